@@ -1,0 +1,101 @@
+// Texts and numbers without a locale: the same bytes on every machine.
+#pragma once
+#include <array>
+#include <concepts>
+#include <cstdint>
+#include <initializer_list>
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <variant>
+#include <vector>
+
+namespace Korrin {
+
+// Found by argument-dependent lookup for each enumeration of Base/Enum.h and for value types that print themselves.
+template <class T>
+concept HasToText = requires(const T& value) {
+    { ToText(value) } -> std::convertible_to<std::string>;
+};
+
+// ---- numbers to text ----
+std::string NumberToText(std::int64_t value);
+std::string NumberToText(std::uint64_t value);
+template <std::integral T>
+std::string NumberToText(T value) {
+    if constexpr (std::is_signed_v<T>)
+        return NumberToText(static_cast<std::int64_t>(value));
+    else
+        return NumberToText(static_cast<std::uint64_t>(value));
+}
+// The shortest text that reads back as the same value: "1.7", "1E+20", "Infinity", "-Infinity", "NaN".
+std::string NumberToText(float value);
+std::string NumberToText(double value);
+// At most `digits` significant digits, always as a plain decimal: 12000000, 0.0000015. 7 digits suit a float, 15 a
+// double. Infinity and NaN as above.
+std::string PlainDecimal(double value, int digits);
+void AppendPlainDecimal(std::string& out, double value, int digits);
+
+// ---- text to numbers ----
+// The whole text must be the number: no blanks around it, no sign "+", nothing left over. Integers out of the type's
+// range are refused. Floating-point texts may have an exponent, and may be "Infinity", "-Infinity" or "NaN".
+template <class T>
+    requires std::is_arithmetic_v<T>
+std::optional<T> ParseNumber(std::string_view text);  // instantiated for int32, uint32, int64, uint64, uint16, uint8, float, double
+
+// ---- texts ----
+bool EqualsIgnoreCase(std::string_view a, std::string_view b);  // ASCII letters only
+std::string ToLower(std::string_view text);                     // ASCII letters only
+std::string ToUpper(std::string_view text);
+std::string_view Trim(std::string_view text);  // ASCII white space at both ends
+std::vector<std::string> Split(std::string_view text, char separator);
+std::string Join(std::span<const std::string> parts, std::string_view separator);
+std::string ReplaceAll(std::string_view text, std::string_view from, std::string_view to);
+
+// ---- "{0}" ----
+// One value for a pattern. It borrows a text that it is given: use it within the call only.
+class TextArgument {
+public:
+    template <class T>
+    TextArgument(const T& value) : value_(Hold(value)) {}
+
+    void AppendTo(std::string& out) const;
+
+private:
+    using Value = std::variant<std::string_view, std::string, std::int64_t, std::uint64_t, float, double, bool>;
+    template <class T>
+    static Value Hold(const T& value) {
+        if constexpr (std::is_same_v<T, bool> || std::is_same_v<T, float> || std::is_same_v<T, double>)
+            return value;
+        else if constexpr (std::is_convertible_v<const T&, std::string_view>)
+            return std::string_view(value);
+        else if constexpr (HasToText<T>)
+            return std::string(ToText(value));
+        else if constexpr (std::is_enum_v<T>)
+            return static_cast<std::int64_t>(value);
+        else if constexpr (std::is_signed_v<T>)
+            return static_cast<std::int64_t>(value);
+        else
+            return static_cast<std::uint64_t>(value);
+    }
+    Value value_;
+};
+
+// Fills "{0}", "{1,8}" (right-aligned to 8 characters), "{1,-8}" (left-aligned); "{{" and "}}" are braces. A format
+// after a colon is not known here. None when the pattern does not fit its arguments: patterns also come from outside.
+std::optional<std::string> TryFormatText(std::string_view pattern, std::span<const TextArgument> arguments);
+template <class... Args>
+std::optional<std::string> TryFormatText(std::string_view pattern, const Args&... args) {
+    const std::array<TextArgument, sizeof...(Args)> arguments{TextArgument(args)...};
+    return TryFormatText(pattern, std::span<const TextArgument>(arguments));
+}
+// For patterns of our own: one that does not fit comes back as it stands, so that the fault is seen and nothing stops.
+template <class... Args>
+std::string FormatText(std::string_view pattern, const Args&... args) {
+    auto text = TryFormatText(pattern, args...);
+    return text ? *std::move(text) : std::string(pattern);
+}
+
+}  // namespace Korrin

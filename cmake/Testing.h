@@ -1,0 +1,4 @@
+#include "Standard.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
