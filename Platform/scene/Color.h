@@ -20,7 +20,9 @@ struct Color {
     constexpr Color WithAlpha(float alpha) const { return {r, g, b, alpha}; }
 
     friend constexpr bool operator==(const Color&, const Color&) = default;
-    friend constexpr Color operator*(const Color& c, const Color& d) { return {c.r * d.r, c.g * d.g, c.b * d.b, c.a * d.a}; }
+    friend constexpr Color operator*(const Color& c, const Color& d) {
+        return {c.r * d.r, c.g * d.g, c.b * d.b, c.a * d.a};
+    }
     friend constexpr Color Lerp(const Color& c, const Color& d, float t) {
         return {c.r + (d.r - c.r) * t, c.g + (d.g - c.g) * t, c.b + (d.b - c.b) * t, c.a + (d.a - c.a) * t};
     }

@@ -10,10 +10,11 @@
 //     };
 //     Registry::Add<Blinker>("Blinker");  // in the room's one function that registers its components
 //
-// Life of a component: constructed and its fields filled → OnWake, once, when its object is first active in the hierarchy
-// → OnEnable, each time when it becomes both enabled and active in the hierarchy → OnStart, once, before its first frame
-// step → frame steps → OnDisable → OnDestroy, at the end of the frame in which it was destroyed. One that never woke gets
-// neither OnDisable nor OnDestroy. What a step throws is logged with the object's path, and the scene goes on.
+// Life of a component: constructed and its fields filled → OnWake, once, when its object is first active in the
+// hierarchy → OnEnable, each time when it becomes both enabled and active in the hierarchy → OnStart, once, before its
+// first frame step → frame steps → OnDisable → OnDestroy, at the end of the frame in which it was destroyed. One that
+// never woke gets neither OnDisable nor OnDestroy. What a step throws is logged with the object's path, and the scene
+// goes on.
 //
 // The constructor knows neither the object nor the fields' values: begin work in OnWake.
 #pragma once

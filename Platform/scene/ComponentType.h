@@ -26,6 +26,8 @@ public:
     bool Has(Phase phase) const { return m_phases[static_cast<int>(phase)]; }
     std::unique_ptr<Component> Make() const { return m_make(); }
     void* SelfOf(Component& component) const { return m_self(component); }  // for the functions of Fields()
+    // The type under which Stage::Running lists its components; none when nobody asks for them.
+    const ComponentType* ListedAs() const { return m_listedAs ? &m_listedAs() : nullptr; }
 
     // Whether components of this type are of type T, or implement it.
     template <class T>
@@ -42,18 +44,27 @@ private:
     std::array<bool, PhaseCount> m_phases{};
     std::unique_ptr<Component> (*m_make)() = nullptr;
     void* (*m_self)(Component&) = nullptr;
+    const ComponentType& (*m_listedAs)() = nullptr;
 };
 
 // A type that leaves a step as Component has it is not called for that step. One that hides its own step from others
 // overrides it.
 template <class T>
-concept LeavesFixedStep = requires { requires std::is_same_v<decltype(&T::OnFixedStep), void (Component::*)()>; };
+concept LeavesFixedStep = requires {
+    requires std::is_same_v<decltype(&T::OnFixedStep), void (Component::*)()>;
+};
 template <class T>
-concept LeavesFrame = requires { requires std::is_same_v<decltype(&T::OnFrame), void (Component::*)()>; };
+concept LeavesFrame = requires {
+    requires std::is_same_v<decltype(&T::OnFrame), void (Component::*)()>;
+};
 template <class T>
-concept LeavesLateFrame = requires { requires std::is_same_v<decltype(&T::OnLateFrame), void (Component::*)()>; };
+concept LeavesLateFrame = requires {
+    requires std::is_same_v<decltype(&T::OnLateFrame), void (Component::*)()>;
+};
 template <class T>
-concept LeavesOverlay = requires { requires std::is_same_v<decltype(&T::OnOverlay), void (Component::*)()>; };
+concept LeavesOverlay = requires {
+    requires std::is_same_v<decltype(&T::OnOverlay), void (Component::*)()>;
+};
 
 template <class T>
 const ComponentType& ComponentType::Of() {
@@ -64,6 +75,7 @@ const ComponentType& ComponentType::Of() {
         made.m_phases = {!LeavesFixedStep<T>, !LeavesFrame<T>, !LeavesLateFrame<T>, !LeavesOverlay<T>};
         made.m_make = []() -> std::unique_ptr<Component> { return std::make_unique<T>(); };
         made.m_self = [](Component& component) -> void* { return &static_cast<T&>(component); };
+        if constexpr (requires { typename T::Listed; }) made.m_listedAs = &ComponentType::Of<typename T::Listed>;
         return made;
     }();
     return type;

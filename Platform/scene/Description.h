@@ -6,8 +6,8 @@
 //         is.Operation("CloseClicked", &GenericPopup::CloseClicked);
 //     }
 //
-// Fields may be numbers, texts, enumerations of Base/Enum.h, vectors, colours, curves, Refs, templates, sprites, events,
-// records that describe themselves, lists of all these, and whatever has a ReadField of its own (FieldValue.h).
+// Fields may be numbers, texts, enumerations of Base/Enum.h, vectors, colours, curves, Refs, templates, sprites,
+// events, records that describe themselves, lists of all these, and whatever has a ReadField of its own (FieldValue.h).
 #pragma once
 #include <functional>
 #include <string>
@@ -53,7 +53,7 @@ public:
     explicit Description(FieldTable& table) : m_table(table) {}
 
     template <class Owner, class Value>
-    void Field(std::string_view name, Value Owner::* member) {
+    void Field(std::string_view name, Value Owner::*member) {
         m_table.m_fields.push_back(
             {std::string(name),
              [member](void* self, const FieldValue& value) { ReadField(value, static_cast<T*>(self)->*member); },
@@ -63,21 +63,24 @@ public:
     // What an event list of a template may call.
     template <class Owner>
     void Operation(std::string_view name, void (Owner::*operation)()) {
-        m_table.m_operations.push_back({std::string(name), [operation](void* self) { (static_cast<T*>(self)->*operation)(); }});
+        m_table.m_operations.push_back(
+            {std::string(name), [operation](void* self) { (static_cast<T*>(self)->*operation)(); }});
     }
 
     template <class Base>
     void Inherits() {
-        const auto up = [](auto* self) { return self; };
-        (void)up;
         for (const FieldInfo& field : FieldTable::Of<Base>().Fields())
-            m_table.m_fields.push_back(
-                {field.name,
-                 [read = field.read](void* self, const FieldValue& value) { read(static_cast<Base*>(static_cast<T*>(self)), value); },
-                 [none = field.isUnassigned](const void* self) { return none(static_cast<const Base*>(static_cast<const T*>(self))); }});
+            m_table.m_fields.push_back({field.name,
+                                        [read = field.read](void* self, const FieldValue& value) {
+                                            read(static_cast<Base*>(static_cast<T*>(self)), value);
+                                        },
+                                        [none = field.isUnassigned](const void* self) {
+                                            return none(static_cast<const Base*>(static_cast<const T*>(self)));
+                                        }});
         for (const OperationInfo& operation : FieldTable::Of<Base>().Operations())
-            m_table.m_operations.push_back(
-                {operation.name, [call = operation.call](void* self) { call(static_cast<Base*>(static_cast<T*>(self))); }});
+            m_table.m_operations.push_back({operation.name, [call = operation.call](void* self) {
+                                                call(static_cast<Base*>(static_cast<T*>(self)));
+                                            }});
     }
 
 private:
@@ -93,6 +96,11 @@ const FieldTable& FieldTable::Of() {
         return made;
     }();
     return table;
+}
+
+template <Described T>
+void ReadField(const FieldValue& value, T& record) {
+    ReadRecord(value, FieldTable::Of<T>(), &record);
 }
 
 }  // namespace Korrin::Platform

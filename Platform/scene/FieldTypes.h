@@ -7,6 +7,7 @@
 #include <type_traits>
 #include <vector>
 
+#include "Base/Enum.h"
 #include "Platform/scene/Color.h"
 #include "Platform/scene/Curve.h"
 #include "Platform/scene/FieldValue.h"
@@ -17,6 +18,7 @@
 namespace Korrin::Platform {
 
 class FieldTable;
+class Object;
 class Template;
 struct Sprite;
 
@@ -35,12 +37,26 @@ void ReadField(const FieldValue& value, std::shared_ptr<const Template>& field);
 void ReadField(const FieldValue& value, std::shared_ptr<const Sprite>& field);    // a name
 void ReadField(const FieldValue& value, Ref<Object>& field);                      // "#path"
 [[noreturn]] void RaiseMissingComponent(const Object& object);
-std::int32_t ReadEnum(const FieldValue& value, const class EnumNames& names);
+std::int32_t ReadEnum(const FieldValue& value, const EnumNames& names);
 void ReadRecord(const FieldValue& value, const FieldTable& fields, void* record);
 
 // "#path": the first component of that type on the object.
 template <class T>
 void ReadField(const FieldValue& value, Ref<T>& field);
+
+// Types whose fields may be lists, records and enumerations, whatever stands first.
+template <class T>
+void ReadField(const FieldValue& value, std::vector<T>& field);
+template <NamedEnum E>
+void ReadField(const FieldValue& value, E& field);
+template <class T>
+class Description;
+template <class T>
+concept Described = requires(Description<T>& description) {
+    T::Describe(description);
+};
+template <Described T>
+void ReadField(const FieldValue& value, T& record);
 
 template <class T>
 void ReadField(const FieldValue& value, std::vector<T>& field) {
@@ -53,21 +69,14 @@ void ReadField(const FieldValue& value, std::vector<T>& field) {
     field = std::move(items);
 }
 
-template <class E>
-    requires std::is_enum_v<E>
+template <NamedEnum E>
 void ReadField(const FieldValue& value, E& field) {
     field = static_cast<E>(ReadEnum(value, EnumNamesOf(field)));
 }
 
-template <class T>
-class Description;
-template <class T>
-concept Described = requires(Description<T>& description) { T::Describe(description); };
-
-template <Described T>
-void ReadField(const FieldValue& value, T& record) {
-    ReadRecord(value, FieldTable::template Of<T>(), &record);
-}
+// Defined in Description.h and Object.h, which know what is needed:
+//   template <Described T> void ReadField(const FieldValue&, T& record);
+//   template <class T> void ReadField(const FieldValue&, Ref<T>& field);
 
 // ---- what a field refers to, and refers to nothing ----
 template <class T>

@@ -2,8 +2,8 @@
 //
 //     void ReadField(const FieldValue& value, MyType& field);
 //
-// beside that type. It raises FormatError when the value does not suit; the loader adds file, object and key, logs it and
-// leaves the field as the constructor made it.
+// beside that type. It raises FormatError when the value does not suit; the loader adds file, object and key, logs it
+// and leaves the field as the constructor made it.
 #pragma once
 #include <cstddef>
 #include <string>

@@ -12,7 +12,7 @@
 #include <string_view>
 #include <vector>
 
-#include "Platform/scene/Component.h"
+#include "Platform/scene/ComponentType.h"
 #include "Platform/scene/Vector.h"
 
 namespace Korrin::Platform {
@@ -21,8 +21,8 @@ class Scene;
 class Template;
 class UiRect;
 
-enum class Keep { World, Local };             // which placement stays when the parent changes
-enum class Among { Active, All };             // whether objects that are inactive in the hierarchy count
+enum class Keep { World, Local };  // which placement stays when the parent changes
+enum class Among { Active, All };  // whether objects that are inactive in the hierarchy count
 
 class Object final : public Living {
 public:
@@ -34,7 +34,8 @@ public:
     template <class T>
     static T* Create(const std::shared_ptr<const Template>& from, Object* parent = nullptr);
 
-    // Gone for every Ref at once, with all below it, and out of its parent's children; taken apart at the end of the frame.
+    // Gone for every Ref at once, with all below it, and out of its parent's children; taken apart at the end of the
+    // frame.
     void Destroy();
     void DestroyChildren();
 
@@ -50,7 +51,7 @@ public:
     Object* Parent() const { return m_parent; }
     void SetParent(Object* parent, Keep keep = Keep::World);  // becomes the last child; none = top of the active scene
     const std::vector<std::unique_ptr<Object>>& Children() const { return m_children; }  // in order; a live list
-    Object* Child(std::string_view name) const;                                          // the first of that name, or none
+    Object* Child(std::string_view name) const;  // the first of that name, or none
     int SiblingIndex() const;
     void SetSiblingIndex(int index);
     void MoveToLast();
@@ -178,6 +179,14 @@ T* Object::Create(const std::shared_ptr<const Template>& from, Object* parent) {
     if (T* found = object->Find<T>()) return found;
     object->Destroy();
     return nullptr;
+}
+
+// A reference in a template: "#path" of an object there, on which the first component of that type is taken.
+template <class T>
+void ReadField(const FieldValue& value, Ref<T>& field) {
+    const Object& object = value.ReferredObject();
+    field = object.Find<T>();
+    if (!field) RaiseMissingComponent(object);
 }
 
 }  // namespace Korrin::Platform

@@ -4,7 +4,8 @@
 //     if (m_title) m_title->SetText("Home");
 //
 // The reference is false from the moment in which the object is destroyed; the object itself goes at the end of the
-// frame. So a plain pointer is good within a call, and a Ref everywhere else: in fields, lists, maps, statics, routines.
+// frame. So a plain pointer is good within a call, and a Ref everywhere else: in fields, lists, maps, statics,
+// routines.
 #pragma once
 #include <cstddef>
 #include <cstdint>
@@ -42,11 +43,9 @@ public:
     Ref() = default;
     Ref(std::nullptr_t) {}
     template <class U>
-        requires std::is_convertible_v<U*, T*>
-    Ref(U* object) : m_object(object), m_id(object ? IdOf(*object) : 0) {}
+    requires std::is_convertible_v<U*, T*> Ref(U* object) : m_object(object), m_id(object ? IdOf(*object) : 0) {}
     template <class U>
-        requires(!std::is_same_v<U, T> && std::is_convertible_v<U*, T*>)
-    Ref(const Ref<U>& other) : Ref(other.Get()) {}
+    requires(!std::is_same_v<U, T> && std::is_convertible_v<U*, T*>) Ref(const Ref<U>& other) : Ref(other.Get()) {}
 
     T* Get() const { return Living::IsAlive(m_id) ? m_object : nullptr; }
     explicit operator bool() const { return Living::IsAlive(m_id); }

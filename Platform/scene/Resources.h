@@ -1,5 +1,5 @@
-// What lies in Assets/, by path or name. What is missing or broken is logged once, and is none from then on. A path that
-// leaves the folder is refused.
+// What lies in Assets/, by path or name. What is missing or broken is logged once, and is none from then on. A path
+// that leaves the folder is refused.
 #pragma once
 #include <filesystem>
 #include <memory>
@@ -25,7 +25,7 @@ void SetFolder(std::filesystem::path folder);  // "Assets" at the start; forgets
 
 std::shared_ptr<const Template> LoadTemplate(std::string_view path);
 std::shared_ptr<const Sprite> FindSprite(std::string_view name);
-std::optional<Color> FindColor(std::string_view name);  // of the palette in Assets/look.json
+std::optional<Color> FindColor(std::string_view name);       // of the palette in Assets/look.json
 std::optional<std::string> LoadText(std::string_view path);  // a text asset: PATH.txt
 // The paths of all assets directly in a folder, in the order of their names: "BLWComboTweens" → "BLWComboTweens/Pulse".
 std::vector<std::string> List(std::string_view folder);

@@ -1,8 +1,8 @@
 // Small vectors, rotations and matrices of single precision.
 //
 // The world is left-handed: x to the right (east), y up, z forward (north). Angles are degrees; a positive one turns
-// clockwise for whoever looks from the tip of the axis to the origin, so +90 about y turns north to east and +90 about x
-// looks down. On the screen and in the UI x runs to the right and y up, from the lower left corner.
+// clockwise for whoever looks from the tip of the axis to the origin, so +90 about y turns north to east and +90 about
+// x looks down. On the screen and in the UI x runs to the right and y up, from the lower left corner.
 #pragma once
 #include <cmath>
 #include <numbers>
