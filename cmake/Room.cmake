@@ -22,6 +22,9 @@ if(KORRIN_SANITIZE)
   add_link_options(-fsanitize=${KORRIN_SANITIZE})
 endif()
 
+# A precompiled header is refused where a definition is new; so what some libraries ask for holds everywhere.
+add_compile_definitions(_REENTRANT GTEST_HAS_PTHREAD=1)
+
 find_program(KORRIN_CCACHE ccache)
 if(KORRIN_CCACHE AND NOT CMAKE_CXX_COMPILER_LAUNCHER)
   # Precompiled headers hit only with these settings; the base folder lets two checkouts share what they compiled.
