@@ -13,7 +13,7 @@ KORRIN_ENUM(TilloUserType, Player = 1, System = 2, Moderator = 3, MapServer = 4,
 
 struct TilloChannel {
     TilloChannelType type = TilloChannelType::Map;
-    Text id{};
+    Text id{};  // numbers as decimal text, also for users
     Extra extra{};
 };
 KORRIN_RECORD(TilloChannel);

@@ -40,7 +40,8 @@ struct InfraPingResponse {
         std::int64_t nanos{};
         Extra extra{};
     };
-    std::vector<InfraPingResponse::SubRequest> sub_requests{};
+
+    std::vector<SubRequest> sub_requests{};
     Extra extra{};
 };
 KORRIN_RECORD(InfraPingResponse);

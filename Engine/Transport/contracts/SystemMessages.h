@@ -1,5 +1,7 @@
 // The administration protocol between the game's servers. The client sends none of these and listens to none, but they
 // share its opcode table.
+//
+// The enumerations are closed: a message with a number that has no name is not decoded.
 #pragma once
 #include "Base/Enum.h"
 #include "Engine/Transport/contracts/objects/PlayerName.h"
@@ -162,14 +164,20 @@ KORRIN_RECORD(SetPlayerNameRequest);
 
 struct SetPlayerNameResult {
     static constexpr std::uint16_t Opcode = 3011;
+
+    KORRIN_MEMBER_ENUM(ErrorCode, PlayerNotFound = 1, InvalidName = 2, NameTaken = 3, InternalError = 4,
+                       NameReservationPending = 5)
+
     struct Success {
         Extra extra{};
     };
+
     struct Error {
-        SetPlayerNameResult::ErrorCode code = SetPlayerNameResult::ErrorCode::PlayerNotFound;
+        ErrorCode code = ErrorCode::PlayerNotFound;
         Extra extra{};
     };
-    std::variant<std::monostate, SetPlayerNameResult::Success, SetPlayerNameResult::Error> result{};
+
+    std::variant<std::monostate, Success, Error> result{};
     Extra extra{};
 };
 KORRIN_RECORD(SetPlayerNameResult);
@@ -197,6 +205,10 @@ KORRIN_RECORD(AddResourcesRequest);
 
 struct AddResourcesResult {
     static constexpr std::uint16_t Opcode = 3016;
+
+    KORRIN_MEMBER_ENUM(ErrorCode, PlayerNotFound = 1, InternalError = 4)
+
+    // The new count, or why there is none.
     std::variant<std::monostate, std::uint32_t, ErrorCode> result{};
     Extra extra{};
 };
@@ -213,6 +225,10 @@ KORRIN_RECORD(EditInventoryItemRequest);
 
 struct EditInventoryItemResult {
     static constexpr std::uint16_t Opcode = 3020;
+
+    KORRIN_MEMBER_ENUM(ErrorCode, PlayerNotFound = 1, InternalError = 4)
+
+    // The new count, or why there is none.
     std::variant<std::monostate, std::uint32_t, ErrorCode> result{};
     Extra extra{};
 };

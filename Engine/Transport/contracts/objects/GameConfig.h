@@ -5,6 +5,8 @@ namespace Korrin::Objects {
 using Records::Extra;
 using Records::Text;
 
+// The game's configuration as it is downloaded and cached. From `consts` on, each member is a message in itself:
+// `consts` one record, `language` texts by key, the others records by configuration id.
 struct Config {
     Text version{};
     Text hash{};

@@ -10,7 +10,7 @@ using Records::Text;
 struct Boost {
     Text config_id{};
     std::int64_t start_time{};
-    std::int64_t duration{};
+    std::int64_t duration{};  // seconds
     Extra extra{};
 };
 KORRIN_RECORD(Boost);

@@ -52,6 +52,7 @@ struct Poi {
         std::uint64_t remaining{};                  // seconds
         Extra extra{};
     };
+
     std::int32_t poi_type{};  // a POIType
     std::optional<HexPos> hex_pos{};
     std::int64_t player_id{};  // 0 = nobody
@@ -66,7 +67,7 @@ struct Poi {
     std::optional<std::uint32_t> mined_per_hour{};
     std::optional<std::int64_t> contester_id{};  // the guild that contests the outpost
     std::optional<std::uint64_t> shield_end_time{};
-    std::vector<Poi::ContestStatus> contest_progress{};
+    std::vector<ContestStatus> contest_progress{};
     Extra extra{};
 };
 KORRIN_RECORD(Poi);
