@@ -1,0 +1,106 @@
+// The names by which templates fill a component or a record, and call it. Each type that has fields says so itself:
+//
+//     static void Describe(Description<GenericPopup>& is) {
+//         is.Inherits<BLWScreen>();
+//         is.Field("m_title", &GenericPopup::m_title);
+//         is.Operation("CloseClicked", &GenericPopup::CloseClicked);
+//     }
+//
+// Fields may be numbers, texts, enumerations of Base/Enum.h, vectors, colours, curves, Refs, templates, sprites,
+// events, records that describe themselves, lists of all these, and whatever has a ReadField of its own (FieldValue.h).
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "Platform/scene/FieldTypes.h"
+
+namespace Korrin::Platform {
+
+// One row of a description. `self` points to the object of the described type.
+struct FieldInfo {
+    std::string name;
+    std::function<void(void* self, const FieldValue& value)> read;
+    std::function<bool(const void* self)> isUnassigned;  // a reference, template or sprite that is none
+};
+struct OperationInfo {
+    std::string name;
+    std::function<void(void* self)> call;
+};
+
+class FieldTable {
+public:
+    const FieldInfo* FindField(std::string_view name) const;
+    const OperationInfo* FindOperation(std::string_view name) const;
+    const std::vector<FieldInfo>& Fields() const { return m_fields; }
+    const std::vector<OperationInfo>& Operations() const { return m_operations; }
+
+    // The table of a type, made at the first call.
+    template <class T>
+    static const FieldTable& Of();
+
+private:
+    template <class T>
+    friend class Description;
+    std::vector<FieldInfo> m_fields;
+    std::vector<OperationInfo> m_operations;
+};
+
+template <class T>
+class Description {
+public:
+    explicit Description(FieldTable& table) : m_table(table) {}
+
+    template <class Owner, class Value>
+    void Field(std::string_view name, Value Owner::*member) {
+        m_table.m_fields.push_back(
+            {std::string(name),
+             [member](void* self, const FieldValue& value) { ReadField(value, static_cast<T*>(self)->*member); },
+             [member](const void* self) { return IsUnassigned(static_cast<const T*>(self)->*member); }});
+    }
+
+    // What an event list of a template may call.
+    template <class Owner>
+    void Operation(std::string_view name, void (Owner::*operation)()) {
+        m_table.m_operations.push_back(
+            {std::string(name), [operation](void* self) { (static_cast<T*>(self)->*operation)(); }});
+    }
+
+    template <class Base>
+    void Inherits() {
+        for (const FieldInfo& field : FieldTable::Of<Base>().Fields())
+            m_table.m_fields.push_back({field.name,
+                                        [read = field.read](void* self, const FieldValue& value) {
+                                            read(static_cast<Base*>(static_cast<T*>(self)), value);
+                                        },
+                                        [none = field.isUnassigned](const void* self) {
+                                            return none(static_cast<const Base*>(static_cast<const T*>(self)));
+                                        }});
+        for (const OperationInfo& operation : FieldTable::Of<Base>().Operations())
+            m_table.m_operations.push_back({operation.name, [call = operation.call](void* self) {
+                                                call(static_cast<Base*>(static_cast<T*>(self)));
+                                            }});
+    }
+
+private:
+    FieldTable& m_table;
+};
+
+template <class T>
+const FieldTable& FieldTable::Of() {
+    static const FieldTable table = [] {
+        FieldTable made;
+        Description<T> description(made);
+        T::Describe(description);
+        return made;
+    }();
+    return table;
+}
+
+template <Described T>
+void ReadField(const FieldValue& value, T& record) {
+    ReadRecord(value, FieldTable::Of<T>(), &record);
+}
+
+}  // namespace Korrin::Platform

@@ -1,0 +1,95 @@
+// How each type that fields may have is read from a template: see Description.h.
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <type_traits>
+#include <vector>
+
+#include "Base/Enum.h"
+#include "Platform/scene/Color.h"
+#include "Platform/scene/Curve.h"
+#include "Platform/scene/FieldValue.h"
+#include "Platform/scene/Rect.h"
+#include "Platform/scene/Ref.h"
+#include "Platform/scene/Vector.h"
+
+namespace Korrin::Platform {
+
+class FieldTable;
+class Object;
+class Template;
+struct Sprite;
+
+void ReadField(const FieldValue& value, bool& field);
+void ReadField(const FieldValue& value, std::int32_t& field);
+void ReadField(const FieldValue& value, float& field);
+void ReadField(const FieldValue& value, double& field);
+void ReadField(const FieldValue& value, std::string& field);
+void ReadField(const FieldValue& value, Vector2& field);  // [x, y]
+void ReadField(const FieldValue& value, Vector3& field);  // [x, y, z]
+void ReadField(const FieldValue& value, Vector4& field);
+void ReadField(const FieldValue& value, Rect& field);   // [x, y, width, height]
+void ReadField(const FieldValue& value, Color& field);  // "#RRGGBB", "#RRGGBBAA", a name of the palette, or four parts
+void ReadField(const FieldValue& value, Curve& field);  // [[time, value, slope in, slope out], ...]
+void ReadField(const FieldValue& value, std::shared_ptr<const Template>& field);  // a resource path
+void ReadField(const FieldValue& value, std::shared_ptr<const Sprite>& field);    // a name
+void ReadField(const FieldValue& value, Ref<Object>& field);                      // "#path"
+[[noreturn]] void RaiseMissingComponent(const Object& object);
+std::int32_t ReadEnum(const FieldValue& value, const EnumNames& names);
+void ReadRecord(const FieldValue& value, const FieldTable& fields, void* record);
+
+// "#path": the first component of that type on the object.
+template <class T>
+void ReadField(const FieldValue& value, Ref<T>& field);
+
+// Types whose fields may be lists, records and enumerations, whatever stands first.
+template <class T>
+void ReadField(const FieldValue& value, std::vector<T>& field);
+template <NamedEnum E>
+void ReadField(const FieldValue& value, E& field);
+template <class T>
+class Description;
+template <class T>
+concept Described = requires(Description<T>& description) {
+    T::Describe(description);
+};
+template <Described T>
+void ReadField(const FieldValue& value, T& record);
+
+template <class T>
+void ReadField(const FieldValue& value, std::vector<T>& field) {
+    std::vector<T> items(value.Count());
+    for (std::size_t i = 0; i < items.size(); ++i) {
+        T item{};  // std::vector<bool> lends no references
+        ReadField(value[i], item);
+        items[i] = std::move(item);
+    }
+    field = std::move(items);
+}
+
+template <NamedEnum E>
+void ReadField(const FieldValue& value, E& field) {
+    field = static_cast<E>(ReadEnum(value, EnumNamesOf(field)));
+}
+
+// Defined in Description.h and Object.h, which know what is needed:
+//   template <Described T> void ReadField(const FieldValue&, T& record);
+//   template <class T> void ReadField(const FieldValue&, Ref<T>& field);
+
+// ---- what a field refers to, and refers to nothing ----
+template <class T>
+bool IsUnassigned(const T&) {
+    return false;
+}
+template <class T>
+bool IsUnassigned(const Ref<T>& ref) {
+    return !ref;
+}
+template <class T>
+bool IsUnassigned(const std::shared_ptr<T>& asset) {
+    return !asset;
+}
+
+}  // namespace Korrin::Platform
