@@ -7,8 +7,8 @@
 #include <cstring>
 #include <span>
 #include <string>
-#include <string_view>
 
+#include "Base/Bytes.h"
 #include "Base/records/Record.h"
 #include "Base/records/Wire.h"
 
@@ -32,7 +32,7 @@ std::int64_t Encode(const R& record, std::span<std::uint8_t> window) {
 // which is all of them, or -1 when they end inside a field. Anything else that is wrong raises FormatError. In both
 // cases the record holds what came before.
 template <class R>
-std::int64_t Decode(R& record, std::span<const std::uint8_t> bytes) {
+std::int64_t Decode(R& record, ByteView bytes) {
     Reader reader(bytes);
     try {
         ReadRecord(reader, record);
@@ -51,9 +51,9 @@ std::string ToBytes(const R& record) {
 
 // Raises FormatError for bytes that end early, too.
 template <class R>
-R FromBytes(std::string_view bytes) {
+R FromBytes(ByteView bytes) {
     R record;
-    Reader reader({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()});
+    Reader reader(bytes);
     ReadRecord(reader, record);
     return record;
 }

@@ -36,6 +36,15 @@
     void WriteRecord(::Korrin::Records::Writer&, const Type&); \
     void ReadRecord(::Korrin::Records::Reader&, Type&)
 
+// The same for a record that has a JSON form, alone or beside the other.
+#define KORRIN_JSON_RECORD(Type)        \
+    ::Korrin::Json ToJson(const Type&); \
+    void FromJson(const ::Korrin::Json&, Type&)
+
+namespace Korrin {
+class Json;
+}
+
 namespace Korrin::Records {
 
 class Writer;
@@ -71,6 +80,19 @@ private:
 struct ZigZag {
     std::int32_t value = 0;
     bool operator==(const ZigZag&) const = default;
+};
+
+// A map travels as a list of its entries: a member of type std::vector<Entry<StoredIdentity>>.
+template <class V>
+struct Entry {
+    std::string key{};
+    V value{};
+};
+
+// A record that is nothing but a map.
+template <class V>
+struct Dictionary {
+    std::vector<Entry<V>> entries{};
 };
 
 }  // namespace Korrin::Records
