@@ -32,19 +32,18 @@ TEST(HttpClient, SendsABodyWithAndWithoutItsLength) {
     for (bool chunked : {false, true})
         for (std::size_t size : {0u, 10u, 300'000u}) {
             HttpRequest request{.method = "POST", .url = service.Url() + "/api/login", .chunked = chunked};
-            request.headers = { {"Content-Type", "application/x-protobuf; charset=none"} }
-        };
-    request.body = std::string(size, '\0');
-    EXPECT_EQ(Ask(client, request).body, "got " + NumberToText(size));
+            request.headers = {{"Content-Type", "application/x-protobuf; charset=none"}};
+            request.body = std::string(size, '\0');
+            EXPECT_EQ(Ask(client, request).body, "got " + NumberToText(size));
 
-    const ServiceRequest seen = service.Requests().back();
-    EXPECT_EQ(seen.method, "POST");
-    EXPECT_EQ(seen.path, "/api/login");
-    EXPECT_EQ(seen.mediaType, "application/x-protobuf");
-    EXPECT_EQ(seen.body, request.body);
-    EXPECT_EQ(HeaderOf(seen, "Content-Length") == nullptr, chunked);
-    EXPECT_EQ(HeaderOf(seen, "Transfer-Encoding") != nullptr, chunked);
-}
+            const ServiceRequest seen = service.Requests().back();
+            EXPECT_EQ(seen.method, "POST");
+            EXPECT_EQ(seen.path, "/api/login");
+            EXPECT_EQ(seen.mediaType, "application/x-protobuf");
+            EXPECT_EQ(seen.body, request.body);
+            EXPECT_EQ(HeaderOf(seen, "Content-Length") == nullptr, chunked);
+            EXPECT_EQ(HeaderOf(seen, "Transfer-Encoding") != nullptr, chunked);
+        }
 }
 
 TEST(HttpClient, AnyStatusIsAReply) {
