@@ -13,6 +13,23 @@ std::string ToText(Duration span) { return FormatText("{0}.{1}", span.Value, dur
 
 namespace TimeExt {
 
+DateTime::Span ToTimeSpan(Duration span) {
+    if (span.Value >
+        static_cast<std::uint64_t>(std::chrono::floor<std::chrono::seconds>(DateTime::Span::max()).count()))
+        throw ArithmeticOverflow();
+    return std::chrono::seconds(span.Value);
+}
+
+Duration ToDuration(DateTime::Span span) {
+    if (span.count() < 0) throw InvalidTimeException("Negative time span can't be converted to duration.");
+    return Secs(std::chrono::floor<std::chrono::seconds>(span).count());
+}
+
+TimePoint ToUnixTimePoint(DateTime time) {
+    if (time.UnixSeconds() < 0) throw InvalidTimeException("DateTime represents a time point before Unix Epoch.");
+    return TimePoint::FromVal(time.UnixSeconds());
+}
+
 // What stands between the point and the postfix is not looked at.
 static std::uint64_t Parse(std::string_view text, std::string_view postfix) {
     const std::size_t point = text.find('.');

@@ -1,0 +1,50 @@
+#include "Engine/Core/values/KernelError.h"
+
+#include "Engine/Core/values/CoreError.h"
+#include "Engine/Core/values/KUtil.h"
+
+namespace Korrin::Engine::Core {
+
+TEST(StatusTest, NumbersAndNamesStay) {
+    EXPECT_EQ(EnumMembers<Status>().size(), 66U);
+    const std::pair<const char*, int> fixed[] = {
+        {"OK", 0},
+        {"CANT_CHANGE_DEFENCE_HERO", 11},
+        {"ITEM_NOT_AVAILABLE", 50},
+        {"ARMY_NOT_IN_COMBAT", 62},
+        {"POI_UNDER_COMBAT", 102},
+        {"STRUCTURE_IS_WORKING", 211},
+        {"WRONG_UNIT_CLASS", 309},
+        {"STRUCTURE_IS_NOT_AVAILABLE", 403},
+        {"REWARD_VERSION_IN_FUTURE", 502},
+        {"UPGRADABLE_NOT_FOUND", 1002},
+        {"OPERATION_SHOULD_NOT_PROCEED", 2001},
+        {"CLIENTS_BLOCKED", 3003},
+    };
+    for (const auto& [name, number] : fixed) {
+        EXPECT_EQ(Parse<Status>(name), static_cast<Status>(number)) << name;
+        EXPECT_EQ(ToText(static_cast<Status>(number)), name);
+    }
+}
+
+TEST(KernelErrorTest, SaysWhy) {
+    EXPECT_STREQ(CoreError().what(), "Core failure!");
+    EXPECT_STREQ(CoreError("no such thing").what(), "Core failure: no such thing");
+    EXPECT_STREQ(KernelError().what(), "Kernel failure!");
+    EXPECT_STREQ(KernelError("bad").what(), "Kernel failure: bad");
+    EXPECT_STREQ(KernelError(Status::INVALID_ARGUMENT).what(), "Kernel failure: INVALID_ARGUMENT");
+    EXPECT_STREQ(KernelError("bad", Status::INVALID_ARGUMENT).what(), "Kernel failure: INVALID_ARGUMENT (bad)");
+    EXPECT_STREQ(KernelError(static_cast<Status>(77)).what(), "Kernel failure: 77");
+}
+
+TEST(KUtilDeathTest, AViolatedAssumptionEndsTheProcess) {
+    KUtil::Assert(true, "holds", 1, "file");
+    EXPECT_DEATH(
+        {
+            KUtil::TerminateHandler = [](const std::string& text) { std::fprintf(stderr, "<%s>\n", text.c_str()); };
+            KUtil::Assert(false, "not an outpost", 175, "Engine/Core/Map");
+        },
+        "<Engine/Core/Map \\(175, 0\\): Assertion failed. Violated assumption: \"not an outpost\">");
+}
+
+}  // namespace Korrin::Engine::Core
