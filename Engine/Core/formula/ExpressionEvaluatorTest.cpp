@@ -31,7 +31,7 @@ TEST(ExpressionEvaluatorTest, NumbersAreAlwaysPlain) {
 TEST(ExpressionEvaluatorTest, Compounds) {
     const struct {
         const char* compound;
-        ExpressionParams parameters;
+        std::vector<ExpressionParam> parameters;
         const char* text;
     } cases[] = {
         {"[1+$SKILLS+$BOOSTS+$HEROSKILLS+$STRUCTURE]",

@@ -69,7 +69,7 @@ TEST(ExpressionLanguageTest, Values) {
     };
     for (const auto& [formula, value] : cases) EXPECT_DOUBLE_EQ(EvaluateExpression(formula), value) << formula;
     EXPECT_TRUE(std::isnan(EvaluateExpression("max(1,0/0)")));
-    EXPECT_TRUE(std::isnan(EvaluateExpression("min(0/0,1)")));
+    EXPECT_TRUE(std::isnan(EvaluateExpression("min((0/0),1)")));
 }
 
 TEST(ExpressionLanguageTest, MalformedFormulasSayWhatIsWrong) {

@@ -22,7 +22,8 @@ struct ExpressionParam {
     ExpressionParam(std::string_view key, std::string value) : Key(key), Value(std::move(value)) {}
 };
 
-// The parameters of one call, borrowed: a vector, or a list written where the call stands.
+// The parameters of one call, borrowed: a vector, or a list written where the call stands. For arguments only, never to
+// be kept.
 class ExpressionParams {
 public:
     ExpressionParams() = default;
