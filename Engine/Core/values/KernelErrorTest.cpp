@@ -37,6 +37,31 @@ TEST(KernelErrorTest, SaysWhy) {
     EXPECT_STREQ(KernelError(static_cast<Status>(77)).what(), "Kernel failure: 77");
 }
 
+TEST(KernelErrorTest, ItsStatusCrossesTheWire) {
+    std::string bytes;
+    KernelErrorCodec::Write(bytes, KernelError("no status"));
+    EXPECT_EQ(bytes, "");
+    KernelErrorCodec::Write(bytes, KernelError(Status::ARMY_NOT_FOUND));
+    EXPECT_EQ(bytes, std::string("\x01\0\x04\0\xE9\x03\0\0", 8));
+
+    const std::string unknownField("\x07\0\x01\0x", 5);
+    const struct {
+        std::string bytes;
+        bool complete;
+        std::optional<Status> status;
+    } cases[] = {
+        {"", true, std::nullopt},
+        {unknownField + bytes + unknownField, true, Status::ARMY_NOT_FOUND},
+        {std::string("\x01\0\x03\0\xE9\x03\0", 7), false, std::nullopt},  // a status of three bytes
+        {bytes.substr(0, 7), true, std::nullopt},                         // an incomplete field ends the scan
+    };
+    for (const auto& [sent, complete, status] : cases) {
+        KernelError error;
+        EXPECT_EQ(KernelErrorCodec::ReadAppend(sent, error), complete);
+        EXPECT_EQ(error.Status, status);
+    }
+}
+
 TEST(KUtilDeathTest, AViolatedAssumptionEndsTheProcess) {
     KUtil::Assert(true, "holds", 1, "file");
     EXPECT_DEATH(
