@@ -11,7 +11,10 @@ static constexpr std::string_view wideBlanks[] = {"\u1680", "\u2000", "\u2001", 
 
 std::size_t BlankLengthBeyondAscii(std::string_view utf8) {
     // Control characters and the blank that does not break a line.
-    if (utf8.size() >= 2 && utf8[0] == '\xC2') return utf8[1] >= '\x80' && utf8[1] <= '\xA0' ? 2 : 0;
+    if (utf8.size() >= 2 && utf8[0] == '\xC2') {
+        const auto second = static_cast<unsigned char>(utf8[1]);
+        return second >= 0x80 && second <= 0xA0 ? 2 : 0;
+    }
     return std::ranges::any_of(wideBlanks, [=](std::string_view blank) { return utf8.starts_with(blank); }) ? 3 : 0;
 }
 
