@@ -27,6 +27,12 @@ CombatRandom::CombatRandom(std::int32_t seed) {
         for (int i = 1; i < 56; ++i) m_numbers[i] = Difference(m_numbers[i], m_numbers[1 + (i + 30) % 55]);
 }
 
+std::int32_t CombatRandom::SeedOf(const Guid& combatId) {
+    const std::uint32_t middle = std::uint32_t{combatId.SecondGroup()} << 16 | combatId.ThirdGroup();
+    const std::uint32_t ends = std::uint32_t{combatId.Byte(10)} << 24 | combatId.Byte(15);
+    return static_cast<std::int32_t>(combatId.FirstGroup() ^ middle ^ ends);
+}
+
 std::int32_t CombatRandom::Next() {
     m_next = m_next % 55 + 1;
     m_nextPair = m_nextPair % 55 + 1;

@@ -26,4 +26,9 @@ TEST(CombatRandomTest, ASeedGivesItsNumbersForEver) {
     }
 }
 
+TEST(CombatRandomTest, TheCombatGivesTheSeed) {
+    EXPECT_EQ(CombatRandom::SeedOf(Guid::Parse("01020304-0506-0708-090a-0b0c0d0e0f10")), 0x0F04041C);
+    EXPECT_EQ(CombatRandom::SeedOf(Guid::Parse("80000000-0000-0000-ffff-00ffffffff00")), std::int32_t{-2147483647 - 1});
+}
+
 }  // namespace Korrin::Engine::Core

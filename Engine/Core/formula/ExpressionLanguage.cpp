@@ -1,6 +1,5 @@
 #include "Engine/Core/formula/ExpressionLanguage.h"
 
-#include <algorithm>
 #include <array>
 #include <cstdint>
 #include <string>
