@@ -2,13 +2,13 @@
 #pragma once
 #include <cstdint>
 
-#include "Base/DateTime.h"
+#include "Engine/Core/values/TimeExt.h"
 
 namespace Korrin::Engine::Core {
 
 class GameTime {
 public:
-    static constexpr DateTime Epoch = DateTime::FromUnix(0);
+    static constexpr DateTime Epoch = TimeExt::UnixEpoch;
 
     virtual ~GameTime() = default;
 

@@ -26,7 +26,7 @@ Duration ToDuration(DateTime::Span span) {
 }
 
 TimePoint ToUnixTimePoint(DateTime time) {
-    if (time.UnixSeconds() < 0) throw InvalidTimeException("DateTime represents a time point before Unix Epoch.");
+    if (time < UnixEpoch) throw InvalidTimeException("DateTime represents a time point before Unix Epoch.");
     return TimePoint::FromVal(time.UnixSeconds());
 }
 

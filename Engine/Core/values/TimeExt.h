@@ -11,6 +11,8 @@
 
 namespace Korrin::Engine::Core::TimeExt {
 
+inline constexpr DateTime UnixEpoch = DateTime::FromUnix(0);
+
 // These stop at 0 instead of raising.
 constexpr Duration DeltaOrZero(TimePoint later, TimePoint earlier) {
     return later < earlier ? Duration::Zero : later - earlier;
