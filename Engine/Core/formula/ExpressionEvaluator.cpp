@@ -14,10 +14,10 @@ namespace Korrin::Engine::Core::ExpressionEvaluator {
 
 namespace {
 
-constexpr std::size_t cachedFormulas = 4096;
+constexpr std::size_t CachedFormulas = 4096;
 // Formulas come from outside: without limits a hostile one could fill the memory or take hours.
-constexpr std::size_t longestCached = 1024;
-constexpr std::size_t deepestNesting = 100;
+constexpr std::size_t LongestCached = 1024;
+constexpr std::size_t DeepestNesting = 100;
 
 // Replaces the keys in `text`; `spare` is a buffer.
 void Expand(std::string& text, ExpressionParams parameters, std::string& spare) {
@@ -36,10 +36,10 @@ void Expand(std::string& text, ExpressionParams parameters, std::string& spare) 
 }
 
 double EvaluateCached(std::string_view formula) {
-    thread_local ExpressionCache cache(cachedFormulas);
+    thread_local ExpressionCache cache(CachedFormulas);
     if (const double* known = cache.Find(formula)) return *known;
     const double value = EvaluateExpression(formula);
-    if (formula.size() <= longestCached) cache.Add(formula, value);
+    if (formula.size() <= LongestCached) cache.Add(formula, value);
     return value;
 }
 
@@ -100,7 +100,7 @@ public:
 private:
     void Take(char c) {
         if (c == '[' || c == '{') {
-            if (m_open.size() == deepestNesting) throw CoreError("Brackets nested too deep: " + m_source);
+            if (m_open.size() == DeepestNesting) throw CoreError("Brackets nested too deep: " + m_source);
             m_open.push_back(m_text.size());
         }
         m_text += c;

@@ -37,7 +37,7 @@ struct Symbol {
     TokenType type;
 };
 // Those with the same first character stand together, the longer before its own beginning.
-constexpr Symbol symbols[] = {
+constexpr Symbol Symbols[] = {
     {"+", TokenType::Plus},
     {"-", TokenType::Minus},
     {"*", TokenType::Multiply},
@@ -71,13 +71,13 @@ constexpr Symbol symbols[] = {
     {"sqrt", TokenType::Sqrt},
     {"tan", TokenType::Tangent},
 };
-constexpr std::size_t noSymbol = std::size(symbols);
+constexpr std::size_t NoSymbol = std::size(Symbols);
 
-constexpr auto firstSymbol = [] {
+constexpr auto FirstSymbol = [] {
     std::array<std::uint8_t, 256> first{};
-    first.fill(noSymbol);
-    for (std::size_t i = noSymbol; i-- > 0;) {
-        const char c = symbols[i].text[0];
+    first.fill(NoSymbol);
+    for (std::size_t i = NoSymbol; i-- > 0;) {
+        const char c = Symbols[i].text[0];
         first[static_cast<std::uint8_t>(c)] = static_cast<std::uint8_t>(i);
         if (c >= 'a' && c <= 'z') first[static_cast<std::uint8_t>(c - 'a' + 'A')] = static_cast<std::uint8_t>(i);
     }
@@ -94,9 +94,9 @@ bool BeginsWith(std::string_view text, std::string_view symbol) {
 }
 
 const Symbol* FindSymbol(std::string_view text) {
-    const std::size_t first = firstSymbol[static_cast<std::uint8_t>(text[0])];
-    for (std::size_t i = first; i < noSymbol && symbols[i].text[0] == symbols[first].text[0]; ++i)
-        if (BeginsWith(text, symbols[i].text)) return &symbols[i];
+    const std::size_t first = FirstSymbol[static_cast<std::uint8_t>(text[0])];
+    for (std::size_t i = first; i < NoSymbol && Symbols[i].text[0] == Symbols[first].text[0]; ++i)
+        if (BeginsWith(text, Symbols[i].text)) return &Symbols[i];
     return nullptr;
 }
 

@@ -105,7 +105,7 @@ TEST(ExpressionLanguageTest, HugeFormulas) {
     EXPECT_THROW(EvaluateExpression(open), CoreError);
     EXPECT_THROW(EvaluateExpression(std::string(1'000'000, '%')), CoreError);
     EXPECT_THROW(EvaluateExpression(std::string(1'000'000, '9')), CoreError);
-    EXPECT_EQ(EvaluateExpression(std::string(1'000'000, '-') + "7"), 7);
+    EXPECT_EQ(EvaluateExpression(std::string(1'000'000, '-').append("7")), 7);
 }
 
 }  // namespace Korrin::Engine::Core::ExpressionEvaluator

@@ -4,7 +4,7 @@
 
 namespace Korrin::Engine::Core::KernelErrorCodec {
 
-static constexpr std::uint32_t statusField = 1;
+static constexpr std::uint32_t StatusField = 1;
 
 static void AppendNumber(std::string& out, std::uint32_t value, int bytes) {
     for (int i = 0; i < bytes; ++i) out += static_cast<char>(value >> 8 * i);
@@ -18,7 +18,7 @@ static std::uint32_t ReadNumber(std::span<const std::uint8_t> bytes) {
 
 void Write(std::string& out, const KernelError& error) {
     if (!error.Status) return;
-    AppendNumber(out, statusField, 2);
+    AppendNumber(out, StatusField, 2);
     AppendNumber(out, 4, 2);
     AppendNumber(out, static_cast<std::uint32_t>(*error.Status), 4);
 }
@@ -30,7 +30,7 @@ bool ReadAppend(ByteView fields, KernelError& error) {
         const std::size_t length = ReadNumber(rest.subspan(2, 2));
         rest = rest.subspan(4);
         if (length > rest.size()) break;
-        if (id == statusField) {
+        if (id == StatusField) {
             if (length < 4) return false;
             error.Status = static_cast<Status>(ReadNumber(rest.first(4)));
         }

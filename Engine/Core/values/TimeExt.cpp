@@ -5,11 +5,11 @@
 namespace Korrin::Engine::Core {
 
 // How the texts of the two kinds end.
-static constexpr std::string_view timePointPostfix = "epoch";
-static constexpr std::string_view durationPostfix = "s";
+static constexpr std::string_view TimePointPostfix = "epoch";
+static constexpr std::string_view DurationPostfix = "s";
 
-std::string ToText(TimePoint instant) { return FormatText("{0}.{1}", instant.Value, timePointPostfix); }
-std::string ToText(Duration span) { return FormatText("{0}.{1}", span.Value, durationPostfix); }
+std::string ToText(TimePoint instant) { return FormatText("{0}.{1}", instant.Value, TimePointPostfix); }
+std::string ToText(Duration span) { return FormatText("{0}.{1}", span.Value, DurationPostfix); }
 
 namespace TimeExt {
 
@@ -38,8 +38,8 @@ static std::uint64_t Parse(std::string_view text, std::string_view postfix) {
     throw InvalidTimeException("Malformed time string: " + std::string(text) + ".");
 }
 
-TimePoint ParseTimePoint(std::string_view text) { return TimePoint(Parse(text, timePointPostfix)); }
-Duration ParseDuration(std::string_view text) { return Duration(Parse(text, durationPostfix)); }
+TimePoint ParseTimePoint(std::string_view text) { return TimePoint(Parse(text, TimePointPostfix)); }
+Duration ParseDuration(std::string_view text) { return Duration(Parse(text, DurationPostfix)); }
 
 }  // namespace TimeExt
 
