@@ -40,6 +40,7 @@ class Lifecycle;
 class Renderer;
 class Routines;
 class SoundEngine;
+struct OverlayLabel;
 
 struct StageSettings {
     Renderer* renderer = nullptr;   // outlives the stage; none = nothing is drawn

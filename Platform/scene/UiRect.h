@@ -44,9 +44,9 @@ public:
 
 private:
     friend class Object;
-    friend class Canvas;
-    void Changed();
-    void Fit(const Platform::Rect& parent) const;  // works out m_own and the object's place
+    void Set(Vector2& property, Vector2 value);
+    void MoveBy(Vector2 distance) { m_anchoredPosition += distance; }
+    void WorkOut() const;  // m_own and the object's place, from the rectangle above
     Platform::Rect ParentRect() const;
 
     Vector2 m_anchorMin{0.5f, 0.5f}, m_anchorMax{0.5f, 0.5f};
