@@ -32,6 +32,11 @@ constexpr std::int64_t SaturatingAdd(std::int64_t a, std::int64_t b) {
     if (!__builtin_add_overflow(a, b, &sum)) return sum;
     return b > 0 ? std::numeric_limits<std::int64_t>::max() : std::numeric_limits<std::int64_t>::min();
 }
+constexpr std::int64_t SaturatingSubtract(std::int64_t a, std::int64_t b) {
+    std::int64_t difference = 0;
+    if (!__builtin_sub_overflow(a, b, &difference)) return difference;
+    return b < 0 ? std::numeric_limits<std::int64_t>::max() : std::numeric_limits<std::int64_t>::min();
+}
 constexpr std::int64_t SaturatingMultiply(std::int64_t a, std::int64_t b) {
     std::int64_t product = 0;
     if (!__builtin_mul_overflow(a, b, &product)) return product;
@@ -39,9 +44,13 @@ constexpr std::int64_t SaturatingMultiply(std::int64_t a, std::int64_t b) {
 }
 
 // Rounds towards minus infinity. The divisor is not 0.
-constexpr std::int64_t FloorDivide(std::int64_t a, std::int64_t b) { return a / b - (a % b != 0 && (a < 0) != (b < 0)); }
+constexpr std::int64_t FloorDivide(std::int64_t a, std::int64_t b) {
+    if (b == -1) return SaturatingSubtract(std::int64_t{0}, a);  // the machine traps at the lowest number
+    return a / b - (a % b != 0 && (a < 0) != (b < 0));
+}
 
-// Makes a figure round: the step grows with its size. Formulas and the counters of the screens share it.
+// Makes a figure round: to 5 from 24 on, to 10 above 80, to 50 above 500, to 100 above 1000. Smaller and negative ones
+// stay. Formulas and the counters of the screens share it.
 std::int64_t RoundToRounder(std::int64_t value);
 
 }  // namespace Korrin

@@ -30,32 +30,38 @@ std::string NumberToText(T value) {
     else
         return NumberToText(static_cast<std::uint64_t>(value));
 }
-// The shortest text that reads back as the same value: "1.7", "1E+20", "Infinity", "-Infinity", "NaN".
+// The shortest text that reads back as the same value: "1.7", "1E+20", "1E-05", "Infinity", "-Infinity", "NaN". The
+// exponent appears from 1E+07 on for a float and from 1E+15 on for a double, and below 0.0001.
 std::string NumberToText(float value);
 std::string NumberToText(double value);
-// At most `digits` significant digits, always as a plain decimal: 12000000, 0.0000015. 7 digits suit a float, 15 a
-// double. Infinity and NaN as above.
+// At most `digits` significant digits (1 to 17), always as a plain decimal: 12000000, 0.0000015. 7 digits suit a float,
+// 15 a double. Infinity and NaN as above.
 std::string PlainDecimal(double value, int digits);
 void AppendPlainDecimal(std::string& out, double value, int digits);
 
 // ---- text to numbers ----
-// The whole text must be the number: no blanks around it, no sign "+", nothing left over. Integers out of the type's
+// The whole text must be the number: no blanks around it, no sign "+", nothing left over. Numbers beyond the type's
 // range are refused. Floating-point texts may have an exponent, and may be "Infinity", "-Infinity" or "NaN".
 template <class T>
-    requires std::is_arithmetic_v<T>
-std::optional<T> ParseNumber(std::string_view text);  // instantiated for int32, uint32, int64, uint64, uint16, uint8, float, double
+requires std::is_arithmetic_v<T> std::optional<T> ParseNumber(
+    std::string_view text);  // for int32, uint32, int64, uint64, uint16, uint8, float, double
+
+// The same for texts that people write: white space around the number and a sign "+" are allowed.
+template <class T>
+requires std::is_arithmetic_v<T> std::optional<T> ParseLooseNumber(std::string_view text);
 
 // ---- texts ----
 bool EqualsIgnoreCase(std::string_view a, std::string_view b);  // ASCII letters only
 std::string ToLower(std::string_view text);                     // ASCII letters only
 std::string ToUpper(std::string_view text);
-std::string_view Trim(std::string_view text);  // ASCII white space at both ends
-std::vector<std::string> Split(std::string_view text, char separator);
+std::string_view Trim(std::string_view text);                           // ASCII white space at both ends
+std::vector<std::string> Split(std::string_view text, char separator);  // n separators give n + 1 parts
 std::string Join(std::span<const std::string> parts, std::string_view separator);
 std::string ReplaceAll(std::string_view text, std::string_view from, std::string_view to);
 
 // ---- "{0}" ----
-// One value for a pattern. It borrows a text that it is given: use it within the call only.
+// One value for a pattern: anything that is a text or a number or has a ToText. It borrows a text that it is given, so
+// use it within the call only.
 class TextArgument {
 public:
     template <class T>
@@ -71,6 +77,8 @@ private:
             return value;
         else if constexpr (std::is_convertible_v<const T&, std::string_view>)
             return std::string_view(value);
+        else if constexpr (std::is_same_v<T, char>)
+            return std::string(1, value);
         else if constexpr (HasToText<T>)
             return std::string(ToText(value));
         else if constexpr (std::is_enum_v<T>)
@@ -84,7 +92,8 @@ private:
 };
 
 // Fills "{0}", "{1,8}" (right-aligned to 8 characters), "{1,-8}" (left-aligned); "{{" and "}}" are braces. A format
-// after a colon is not known here. None when the pattern does not fit its arguments: patterns also come from outside.
+// after a colon is not known here, nor a width above 1000. None when the pattern does not fit its arguments: patterns
+// also come from outside.
 std::optional<std::string> TryFormatText(std::string_view pattern, std::span<const TextArgument> arguments);
 template <class... Args>
 std::optional<std::string> TryFormatText(std::string_view pattern, const Args&... args) {

@@ -16,20 +16,22 @@ set(KORRIN_SANITIZE "" CACHE STRING "Sanitizers for the whole tree, as g++ names
 set(KORRIN_SCRATCH "" CACHE PATH "A folder outside the tree: each source in it becomes a program linked with every room")
 
 # The same numbers on every machine: no fused multiply-add, and signed overflow wraps.
-add_compile_options(-Wall -Wextra -ffp-contract=off -fwrapv "-ffile-prefix-map=${CMAKE_SOURCE_DIR}/=")
+add_compile_options(-Wall -Wextra -ffp-contract=off -fwrapv)
 if(KORRIN_SANITIZE)
-  add_compile_options(-fsanitize=${KORRIN_SANITIZE} -fno-omit-frame-pointer)
+  add_compile_options(-fsanitize=${KORRIN_SANITIZE} -fno-sanitize-recover=all -fno-omit-frame-pointer)
   add_link_options(-fsanitize=${KORRIN_SANITIZE})
 endif()
 
-# A precompiled header is refused where a definition is new; so what some libraries ask for holds everywhere.
-add_compile_definitions(_REENTRANT GTEST_HAS_PTHREAD=1)
+# Messages name a source as it is seen from the root, wherever the checkout and the build folder are.
+cmake_path(RELATIVE_PATH CMAKE_SOURCE_DIR BASE_DIRECTORY ${CMAKE_BINARY_DIR} OUTPUT_VARIABLE root)
+add_compile_options(-ffile-prefix-map=${CMAKE_SOURCE_DIR}/= -ffile-prefix-map=${root}/=)
 
 find_program(KORRIN_CCACHE ccache)
 if(KORRIN_CCACHE AND NOT CMAKE_CXX_COMPILER_LAUNCHER)
-  # Precompiled headers hit only with these settings; the base folder lets two checkouts share what they compiled.
+  # Precompiled headers hit only with these settings. The base folder lets two checkouts share what they compiled, and
+  # so do the checksums that korrin_precompiled() writes.
   set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env
-      CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime
+      CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime CCACHE_PCH_EXTSUM=1
       CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 ${KORRIN_CCACHE})
   add_compile_options(-fpch-preprocess)
 endif()
@@ -40,35 +42,45 @@ find_package(GTest REQUIRED)
 include(GoogleTest)
 enable_testing()
 
-# Two precompiled headers for the whole tree: the standard library, and that with the test library.
+# Two precompiled headers for the whole tree: the standard library, and that with the test library. The compiler refuses
+# them where a definition is new, so what SDL and the test library want defined is defined everywhere.
+add_compile_definitions(_REENTRANT GTEST_HAS_PTHREAD=1)
 function(korrin_precompiled target header)
-  file(WRITE ${CMAKE_BINARY_DIR}/${target}.cpp "")
-  add_library(${target} OBJECT ${CMAKE_BINARY_DIR}/${target}.cpp)
+  file(CONFIGURE OUTPUT ${target}.cpp CONTENT "")
+  add_library(${target} OBJECT ${CMAKE_CURRENT_BINARY_DIR}/${target}.cpp)
   target_precompile_headers(${target} PRIVATE ${CMAKE_SOURCE_DIR}/cmake/${header})
+
+  # The same header never compiles to the same bytes twice. ccache takes this text in their place.
+  file(READ ${CMAKE_SOURCE_DIR}/cmake/Standard.h standard)
+  file(READ ${CMAKE_SOURCE_DIR}/cmake/${header} text)
+  file(CONFIGURE OUTPUT CMakeFiles/${target}.dir/cmake_pch.hxx.gch.sum @ONLY
+       CONTENT "${CMAKE_CXX_COMPILER_VERSION} ${GTest_VERSION}\n${standard}${text}")
 endfunction()
 korrin_precompiled(KorrinStandard Standard.h)
 korrin_precompiled(KorrinTesting Testing.h)
 
-# The sources below a folder that match a pattern, without those of rooms nested in it.
-function(korrin_sources out pattern)
-  file(GLOB_RECURSE found CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/${pattern})
-  file(GLOB_RECURSE nested CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/*/CMakeLists.txt)
-  foreach(other IN LISTS nested)
-    cmake_path(GET other PARENT_PATH folder)
-    if(NOT folder STREQUAL CMAKE_CURRENT_SOURCE_DIR)
-      list(FILTER found EXCLUDE REGEX "^${folder}/")
+# The files below a folder that match a pattern, without those of the rooms nested in it.
+function(korrin_files out pattern)
+  file(GLOB_RECURSE found RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} CONFIGURE_DEPENDS ${pattern})
+  file(GLOB_RECURSE rooms RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} CONFIGURE_DEPENDS CMakeLists.txt)
+  foreach(room IN LISTS rooms)
+    cmake_path(GET room PARENT_PATH nested)
+    if(nested)
+      list(FILTER found EXCLUDE REGEX "^${nested}/")
     endif()
   endforeach()
   set(${out} ${found} PARENT_SCOPE)
 endfunction()
 
-# korrin_room(NAME [NEEDS room...] [LIBRARIES target...] [PACKAGES pkg-config-name...] [TEST_PACKAGES ...])
+# korrin_room(NAME [NEEDS room...] [LIBRARIES target...] [PACKAGES pkg-config-name...]
+#             [TEST_LIBRARIES target...] [TEST_PACKAGES pkg-config-name...])
 #
-# Makes the library NAME of the folder's *.cpp and the program NAMETests of its *Test.cpp. NEEDS are the rooms below;
-# LIBRARIES and PACKAGES stay inside the room, so that their headers do not travel.
+# Makes the library NAME of the folder's *.cpp and the program NAMETests of its *Test.cpp; a *Main.cpp belongs to a
+# program, see korrin_program(). NEEDS are the rooms below. LIBRARIES and PACKAGES stay inside the room, so that their
+# headers do not travel; they are looked for once the room has sources.
 function(korrin_room name)
-  cmake_parse_arguments(ROOM "" "" "NEEDS;LIBRARIES;PACKAGES;TEST_LIBRARIES;TEST_PACKAGES" ${ARGN})
-  korrin_sources(sources *.cpp)
+  cmake_parse_arguments(PARSE_ARGV 1 ROOM "" "" "NEEDS;LIBRARIES;PACKAGES;TEST_LIBRARIES;TEST_PACKAGES")
+  korrin_files(sources *.cpp)
   set(tests ${sources})
   list(FILTER tests INCLUDE REGEX "Test\\.cpp$")
   list(FILTER sources EXCLUDE REGEX "(Test|Main)\\.cpp$")
@@ -87,14 +99,30 @@ function(korrin_room name)
   endif()
 
   if(tests)
-    add_executable(${name}Tests ${tests})
-    target_precompile_headers(${name}Tests REUSE_FROM KorrinTesting)
-    target_link_libraries(${name}Tests PRIVATE ${name} ${ROOM_LIBRARIES} ${ROOM_TEST_LIBRARIES}
-                          GTest::gmock GTest::gtest_main)
-    korrin_packages(${name}Tests ${ROOM_PACKAGES} ${ROOM_TEST_PACKAGES})
-    # Tests run in the root of the tree, so that they find Assets/ and their own data.
-    gtest_discover_tests(${name}Tests WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} DISCOVERY_MODE PRE_TEST
-                         PROPERTIES TIMEOUT 300)
+    korrin_program(${name}Tests PRECOMPILED KorrinTesting SOURCES ${tests} NEEDS ${name}
+                   LIBRARIES ${ROOM_LIBRARIES} ${ROOM_TEST_LIBRARIES} GTest::gmock GTest::gtest_main
+                   PACKAGES ${ROOM_PACKAGES} ${ROOM_TEST_PACKAGES})
+    korrin_files(messages *.proto)
+    korrin_protobuf(${name}Tests ${messages})
+    # Tests run in the root of the tree, so that they find Assets/ and their own data. The programs are asked for their
+    # tests when these run, not while all cores are still compiling.
+    gtest_discover_tests(${name}Tests TEST_PREFIX ${name}. WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
+                         DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60 PROPERTIES TIMEOUT 300)
+  endif()
+endfunction()
+
+# korrin_program(NAME SOURCES file... [NEEDS room...] [LIBRARIES target...] [PACKAGES pkg-config-name...])
+function(korrin_program name)
+  cmake_parse_arguments(PARSE_ARGV 1 PROGRAM "" "PRECOMPILED" "SOURCES;NEEDS;LIBRARIES;PACKAGES")
+  if(NOT PROGRAM_PRECOMPILED)
+    set(PROGRAM_PRECOMPILED KorrinStandard)
+  endif()
+  add_executable(${name} ${PROGRAM_SOURCES})
+  target_precompile_headers(${name} REUSE_FROM ${PROGRAM_PRECOMPILED})
+  target_link_libraries(${name} PRIVATE ${PROGRAM_NEEDS} ${PROGRAM_LIBRARIES})
+  korrin_packages(${name} ${PROGRAM_PACKAGES})
+  if(KORRIN_SANITIZE)
+    target_sources(${name} PRIVATE ${CMAKE_SOURCE_DIR}/cmake/Sanitizers.cpp)
   endif()
 endfunction()
 
@@ -108,6 +136,33 @@ function(korrin_packages target)
   endforeach()
 endfunction()
 
+# korrin_protobuf(PROGRAM file.proto...)
+#
+# Adds the official classes of these messages to a program of tests or benchmarks, as the judge or the opponent of our
+# own records: `Base/records/Probe.proto` gives `#include "Base/records/Probe.pb.h"`. A room's tests get those of the
+# *.proto files beside them by themselves.
+function(korrin_protobuf program)
+  if(NOT ARGN)
+    return()
+  endif()
+  find_program(KORRIN_PROTOC protoc REQUIRED)
+  set(out ${CMAKE_CURRENT_BINARY_DIR}/${program}.protobuf)
+  file(MAKE_DIRECTORY ${out})
+  foreach(file IN LISTS ARGN)
+    cmake_path(ABSOLUTE_PATH file NORMALIZE)
+    cmake_path(RELATIVE_PATH file BASE_DIRECTORY ${CMAKE_SOURCE_DIR} OUTPUT_VARIABLE name)
+    cmake_path(REMOVE_EXTENSION name LAST_ONLY)
+    add_custom_command(
+      OUTPUT ${out}/${name}.pb.cc ${out}/${name}.pb.h
+      COMMAND ${KORRIN_PROTOC} --proto_path=${CMAKE_SOURCE_DIR} --cpp_out=${out} ${file}
+      DEPENDS ${file} VERBATIM)
+    set_source_files_properties(${out}/${name}.pb.cc PROPERTIES COMPILE_OPTIONS -w)
+    target_sources(${program} PRIVATE ${out}/${name}.pb.cc ${out}/${name}.pb.h)
+  endforeach()
+  target_include_directories(${program} SYSTEM PRIVATE ${out})
+  korrin_packages(${program} protobuf)
+endfunction()
+
 # For trying things out: nothing of it is part of the tree.
 function(korrin_scratch)
   if(NOT KORRIN_SCRATCH)
@@ -117,7 +172,6 @@ function(korrin_scratch)
   file(GLOB sources CONFIGURE_DEPENDS ${KORRIN_SCRATCH}/*.cpp)
   foreach(source IN LISTS sources)
     cmake_path(GET source STEM name)
-    add_executable(scratch_${name} ${source})
-    target_link_libraries(scratch_${name} PRIVATE ${rooms})
+    korrin_program(scratch_${name} SOURCES ${source} NEEDS ${rooms})
   endforeach()
 endfunction()

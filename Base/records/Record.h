@@ -16,6 +16,9 @@
 // other: std::optional<HexPos>, std::vector<Player>. `{}` stands behind every member, so that a new record is all zero
 // and absent and CmdSetName{.purchase = true} compiles without warnings.
 //
+// An enumeration is a number, and keeps one that it has no name for. Where such a number has to fail the message,
+// `bool IsKnown(ClientBlockReason)` stands beside the enumeration.
+//
 // The numbers of the fields stand in one table for each record, in a source that includes RecordTable.h. That header is
 // heavy and hundreds of sources include records, so no header ever includes it.
 #pragma once
