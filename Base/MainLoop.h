@@ -27,11 +27,12 @@ public:
     // ---- any thread ----
     // The work runs in the next Pump(), in the order of posting.
     void Post(std::function<void()> work);
-    // Goes on with a coroutine that this thread left waiting: at once when this thread is pumping, else as if posted.
+    // Goes on with a coroutine that waits on the loop's thread: in the order of posting, but ahead of all posted work
+    // when it is that very thread that calls. So a chain of tasks ends within one Pump().
     void Resume(std::coroutine_handle<> waiter);
 
     // ---- the loop's own thread ----
-    // Runs what was posted before the call, the timers that are due, and every coroutine that can go on because of
+    // Runs the timers that are due, what was posted before the call, and every coroutine that can go on because of
     // them. Answers whether there was anything. Work may pump again.
     bool Pump();
     // Pumps until the condition holds; false when it still does not after `patience`, which is real time whatever the
@@ -39,7 +40,7 @@ public:
     bool PumpUntil(const std::function<bool()>& condition,
                    std::chrono::milliseconds patience = std::chrono::seconds(30));
 
-    // Runs the work once when this span has passed on Clock::Current(), unless the timer has gone before.
+    // Pumping runs the work once this span has passed on Clock::Current(), unless the timer has gone before.
     using Timer = std::shared_ptr<void>;
     [[nodiscard]] Timer CallAfter(std::chrono::microseconds span, std::function<void()> work);
 
@@ -55,21 +56,21 @@ private:
     using TimerKey = std::pair<std::chrono::microseconds, std::uint64_t>;  // when due, and its number
 
     MainLoop() = default;
-    void Close();
+    void Add(Job job);
+    bool RunDueTimers();
     bool RunNext(std::uint64_t end);
-    void PostDueTimers();
+    void Close();
 
     const std::thread::id m_thread = std::this_thread::get_id();
-    std::deque<std::coroutine_handle<>> m_ready;  // made ready by this very thread
+    std::deque<std::coroutine_handle<>> m_ready;  // those that this very thread resumes
     std::map<TimerKey, std::function<void()>> m_timers;
     std::uint64_t m_timerCount = 0;
 
     std::mutex m_lock;  // guards what follows
-    std::condition_variable m_posted;
+    std::condition_variable m_added;
     std::deque<Job> m_jobs;
-    std::uint64_t m_postedCount = 0;
-    std::uint64_t m_takenCount = 0;
-    bool m_closed = false;
+    std::uint64_t m_addedCount = 0;
+    bool m_closed = false;  // set by the loop's own thread, which may read it without the lock
 };
 
 }  // namespace Korrin

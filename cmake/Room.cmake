@@ -50,11 +50,15 @@ function(korrin_precompiled target header)
   add_library(${target} OBJECT ${CMAKE_CURRENT_BINARY_DIR}/${target}.cpp)
   target_precompile_headers(${target} PRIVATE ${CMAKE_SOURCE_DIR}/cmake/${header})
 
-  # The same header never compiles to the same bytes twice. ccache takes this text in their place.
-  file(READ ${CMAKE_SOURCE_DIR}/cmake/Standard.h standard)
-  file(READ ${CMAKE_SOURCE_DIR}/cmake/${header} text)
-  file(CONFIGURE OUTPUT CMakeFiles/${target}.dir/cmake_pch.hxx.gch.sum @ONLY
-       CONTENT "${CMAKE_CXX_COMPILER_VERSION} ${GTest_VERSION}\n${standard}${text}")
+  # The same header never compiles to the same bytes twice, so ccache takes this text in their place.
+  set(headers ${CMAKE_SOURCE_DIR}/cmake/Standard.h ${CMAKE_SOURCE_DIR}/cmake/Testing.h)
+  set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${headers})
+  set(sum "${CMAKE_CXX_COMPILER_VERSION} ${GTest_VERSION}")
+  foreach(file IN LISTS headers)
+    file(SHA256 ${file} hash)
+    string(APPEND sum " ${hash}")
+  endforeach()
+  file(CONFIGURE OUTPUT CMakeFiles/${target}.dir/cmake_pch.hxx.gch.sum CONTENT "${target} ${sum}")
 endfunction()
 korrin_precompiled(KorrinStandard Standard.h)
 korrin_precompiled(KorrinTesting Testing.h)

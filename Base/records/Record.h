@@ -73,4 +73,17 @@ struct ZigZag {
     bool operator==(const ZigZag&) const = default;
 };
 
+// A map travels as a list of its entries: a member of type std::vector<Entry<StoredIdentity>>.
+template <class V>
+struct Entry {
+    std::string key{};
+    V value{};
+};
+
+// A record that is nothing but a map.
+template <class V>
+struct Dictionary {
+    std::vector<Entry<V>> entries{};
+};
+
 }  // namespace Korrin::Records

@@ -11,6 +11,8 @@
 //     DERIVED(Power)                     a member that is computed and never stored
 //
 // Fields are written in ascending order of their numbers.
+//
+// Entry<V> and Dictionary<V> have their tables here; they are for sources that include this header.
 #pragma once
 #include <array>
 #include <cstdint>
@@ -29,7 +31,7 @@
 #define KORRIN_TABLE(Type, ...)                                                                        \
     constexpr auto FieldsOf(const Type*) {                                                             \
         using Self = Type;                                                                             \
-        return ::Korrin::Records::Table<Self>(__VA_ARGS__);                                            \
+        return ::Korrin::Records::MakeTable<Self>(__VA_ARGS__);                                        \
     }                                                                                                  \
     void WriteRecord(::Korrin::Records::Writer& writer, const Type& record) { writer.Record(record); } \
     void ReadRecord(::Korrin::Records::Reader& reader, Type& record) { reader.Record(record); }
@@ -241,12 +243,23 @@ concept ConsistsOf = requires {
 &&!requires { R{std::declval<Members>()..., {}}; };
 
 template <class R, class... Rows>
-constexpr auto Table(Rows... rows) {
+constexpr auto MakeTable(Rows... rows) {
     if constexpr (KeepsExtra<R>)
         static_assert(ConsistsOf<R, typename Rows::Type..., Extra>, "each member needs its row, in the struct's order");
     else
         static_assert(ConsistsOf<R, typename Rows::Type...>, "each member needs its row, in the struct's order");
     return std::tuple(rows...);
+}
+
+template <class V>
+constexpr auto FieldsOf(const Entry<V>*) {
+    using Self = Entry<V>;
+    return MakeTable<Self>(FIELD(1, key), FIELD(2, value));
+}
+template <class V>
+constexpr auto FieldsOf(const Dictionary<V>*) {
+    using Self = Dictionary<V>;
+    return MakeTable<Self>(FIELD(1, entries));
 }
 
 template <class R>
@@ -299,6 +312,23 @@ void Reader::Record(R& record) {
         if constexpr (KeepsExtra<R>)
             record.extra.Append({reinterpret_cast<const char*>(field), static_cast<std::size_t>(m_at - field)});
     }
+}
+
+template <class V>
+void WriteRecord(Writer& writer, const Entry<V>& entry) {
+    writer.Record(entry);
+}
+template <class V>
+void ReadRecord(Reader& reader, Entry<V>& entry) {
+    reader.Record(entry);
+}
+template <class V>
+void WriteRecord(Writer& writer, const Dictionary<V>& dictionary) {
+    writer.Record(dictionary);
+}
+template <class V>
+void ReadRecord(Reader& reader, Dictionary<V>& dictionary) {
+    reader.Record(dictionary);
 }
 
 }  // namespace Korrin::Records

@@ -10,6 +10,7 @@
 #include <span>
 #include <string_view>
 
+#include "Base/Bytes.h"
 #include "Base/Errors.h"
 
 namespace Korrin::Records {
@@ -77,7 +78,7 @@ private:
 // Reads the fields of one record. No length is believed before it is compared with what is left.
 class Reader {
 public:
-    explicit Reader(std::span<const std::uint8_t> bytes) : m_at(bytes.data()), m_end(m_at + bytes.size()) {}
+    explicit Reader(ByteView bytes) : m_at(bytes.data()), m_end(m_at + bytes.size()) {}
 
     bool AtEnd() const { return m_at == m_end; }
     std::string_view Rest() const { return {reinterpret_cast<const char*>(m_at), Left()}; }

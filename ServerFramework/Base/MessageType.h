@@ -21,6 +21,7 @@
 #include <string_view>
 #include <utility>
 
+#include "Base/Bytes.h"
 #include "Base/records/Record.h"
 
 namespace ServerFramework {
@@ -78,13 +79,13 @@ class IMessageCodec {
 public:
     // Writes the message to the start of the window. Gives the number of bytes, or -1 when the message does not fit;
     // what the window then holds means nothing.
-    virtual int Encode(const AnyMessage& message, std::span<std::uint8_t> window) const = 0;
+    virtual std::int64_t Encode(const AnyMessage& message, std::span<std::uint8_t> window) const = 0;
     // Gives the number of bytes consumed, or -1 when they end before the message does. Bytes that are no such message
     // for another reason are raised. A result that holds a message of this type already is filled further: fields that
-    // the bytes lack keep their values, and lists grow. Any other result is replaced.
-    virtual int Decode(AnyMessage& result, std::span<const std::uint8_t> bytes) const = 0;
+    // the bytes lack keep their values, and lists grow. Any other result is replaced, but only by a whole message.
+    virtual std::int64_t Decode(AnyMessage& result, Korrin::ByteView bytes) const = 0;
     // The number of bytes that Encode needs.
-    virtual int Size(const AnyMessage& message) const = 0;
+    virtual std::int64_t Size(const AnyMessage& message) const = 0;
 
 protected:
     ~IMessageCodec() = default;
@@ -103,9 +104,9 @@ public:
         return codec;
     }
 
-    int Encode(const AnyMessage& message, std::span<std::uint8_t> window) const override;
-    int Decode(AnyMessage& result, std::span<const std::uint8_t> bytes) const override;
-    int Size(const AnyMessage& message) const override;
+    std::int64_t Encode(const AnyMessage& message, std::span<std::uint8_t> window) const override;
+    std::int64_t Decode(AnyMessage& result, Korrin::ByteView bytes) const override;
+    std::int64_t Size(const AnyMessage& message) const override;
 
 private:
     constexpr ProtobufCodec() = default;

@@ -1,0 +1,95 @@
+#include "Engine/Core/values/ItemCollection.h"
+
+#include <gtest/gtest.h>
+
+#include <limits>
+
+#include "Engine/Core/values/CoreError.h"
+
+namespace Korrin::Engine::Core {
+namespace {
+
+constexpr std::int32_t Most = std::numeric_limits<std::int32_t>::max();
+
+TEST(ItemCollectionTest, Texts) {
+    struct Case {
+        const char* text;
+        const char* written;  // null: refused
+    };
+    const Case cases[] = {
+        {"(t_rss_a=100,t_rss_b=200)", "(t_rss_a=100),(t_rss_b=200)"},
+        {"(t_rss_a=100)(t_rss_b=200)", "(t_rss_a=100),(t_rss_b=200)"},
+        {" t_hc = 5 ,\n t_x=-3", "(t_hc=5),(t_x=-3)"},
+        {"", ""},
+        {"()", ""},
+        {"(t_hc=+7)", "(t_hc=7)"},
+        {"(t_hc)", nullptr},
+        {"(=5)", nullptr},
+        {"(t_hc=)", nullptr},
+        {"(t_hc=1=2)", nullptr},
+        {"(t_hc=1.5)", nullptr},
+        {"(t_hc=2147483648)", nullptr},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.text);
+        if (c.written)
+            EXPECT_EQ(ItemCollection(c.text).ToString(), c.written);
+        else
+            EXPECT_THROW(ItemCollection{c.text}, CoreError);
+    }
+    EXPECT_THROW(ItemCollection{"(t_hc=5),(t_hc=6)"}, ArgumentError);
+    try {
+        ItemCollection("( t_hc )");
+    } catch (const CoreError& error) {
+        EXPECT_STREQ(error.what(), "Core failure: Invalid item list: (t_hc)");
+    }
+}
+
+TEST(ItemCollectionTest, AmountsOfNothing) {
+    const ItemCollection none("(t_rss_a=0)");
+    EXPECT_EQ(none.Length(), 1);
+    EXPECT_TRUE(none.IsEmpty());
+    EXPECT_FALSE(none.HasItem("t_rss_a"));
+    EXPECT_TRUE(none.Has(ItemCollection()));
+    EXPECT_TRUE(none.Has(ItemCollection("(t_b=0)")));
+    EXPECT_FALSE(none.Has("t_b", 0));
+    EXPECT_EQ(ItemCollection().FirstItem(), ItemAmount("t_none", 0));
+    EXPECT_EQ((none + ItemCollection("(t_b=-1)")).Length(), 0);
+}
+
+TEST(ItemCollectionTest, Changes) {
+    ItemCollection items("(a=10,b=5)");
+    items.Add("a", 0);
+    items.Add("a", -3);
+    items.Subtract("a", 9);
+    items.Subtract("b", 5);
+    items.Subtract("c", 5);
+    EXPECT_EQ(items.ToString(), "(a=1)");
+    items.Add("c", 2);  // takes the place of b
+    items.SetTo("a", 0);
+    EXPECT_EQ(items.ToString(), "(c=2)");
+    EXPECT_THROW(items.AddRange(items), ArgumentError);
+}
+
+TEST(ItemCollectionTest, AmountsStopAtTheLimit) {
+    ItemCollection items;
+    items.Add("a", Most);
+    items.Add("a", Most);
+    items.Add("b", 5);
+    EXPECT_EQ(items.Num("a"), Most);
+    EXPECT_EQ(items.SumOfAllItems(), Most);
+    EXPECT_EQ((ImmutableItemCollection("(t_hc=200)") * 21474837).Num("t_hc"), Most);  // a wrapped product would be 104
+    EXPECT_EQ((items * 1e9f).Num("b"), Most);
+    items.Subtract("a", std::numeric_limits<std::int32_t>::min());
+    EXPECT_EQ(items.Num("a"), Most);
+}
+
+TEST(ItemCollectionTest, Arithmetic) {
+    EXPECT_EQ(ItemCollection("(a=5,b=7,c=1)") * 0.5f, ItemCollection("(b=4,a=2)"));
+    EXPECT_EQ(ItemCollection("(a=5)") - ItemCollection("(a=2,b=3)"), ImmutableItemCollection("(a=3)"));
+    EXPECT_EQ(ItemCollection("(a=5)") * -1, ItemCollection());
+    EXPECT_NE(ItemCollection("(a=5)"), ItemCollection("(a=5,b=0)"));
+}
+
+}  // namespace
+}  // namespace Korrin::Engine::Core

@@ -1,0 +1,251 @@
+// Plain values with rows of their own: each value knows whether its row is to be created, updated or left alone, and
+// the rows of removed values are deleted by the next write.
+//
+// A copy is free and all its values are new; assigning keeps the owner and replaces the contents.
+#pragma once
+#include <cstddef>
+#include <iterator>
+#include <utility>
+#include <vector>
+
+#include "Base/Errors.h"
+#include "Base/OrderedMap.h"
+#include "Base/Text.h"
+#include "ObjectModel/Entity.h"
+
+namespace Korrin::ObjectModel {
+
+// A value and the state of its row: New, Clean or Modified.
+template <class Value>
+struct ValueCell {
+    Value value;
+    EntityState state = EntityState::New;
+};
+
+// Writes the row of a changed value and marks it clean.
+template <class Row, class Value>
+void PersistCell(Repository<Row>& repository, const Row& row, ValueCell<Value>& cell) {
+    if (cell.state == EntityState::New) repository.Create(row);
+    if (cell.state == EntityState::Modified) repository.Update(row);
+    cell.state = EntityState::Clean;
+}
+
+template <class Value>
+class ChildValueList final : public Child {
+    using Row = ListRow<ChildValueList, Value>;
+
+public:
+    explicit ChildValueList(Entity* owner = nullptr) : Child(owner, ChildKind::Plain) {}
+    ChildValueList(const ChildValueList& other) : Child(other) { AddRange(other); }
+    ChildValueList& operator=(const ChildValueList& other) {
+        if (this == &other) return *this;
+        Clear();
+        AddRange(other);
+        return *this;
+    }
+
+    std::int32_t Count() const { return static_cast<std::int32_t>(m_cells.size()); }
+    bool Empty() const { return m_cells.empty(); }
+    const Value& operator[](std::int32_t index) const { return m_cells[Checked(index, Count())].value; }
+
+    class Iterator {
+    public:
+        using iterator_category = std::forward_iterator_tag;
+        using value_type = Value;
+        using difference_type = std::ptrdiff_t;
+        using reference = const Value&;
+        using pointer = const Value*;
+
+        Iterator() = default;
+        explicit Iterator(const ValueCell<Value>* at) : m_at(at) {}
+        const Value& operator*() const { return m_at->value; }
+        const Value* operator->() const { return &m_at->value; }
+        Iterator& operator++() { return ++m_at, *this; }
+        Iterator operator++(int) { return Iterator(m_at++); }
+        bool operator==(const Iterator&) const = default;
+
+    private:
+        const ValueCell<Value>* m_at = nullptr;
+    };
+    Iterator begin() const { return Iterator(m_cells.data()); }
+    Iterator end() const { return Iterator(m_cells.data() + m_cells.size()); }
+
+    void Add(Value value) { Insert(Count(), std::move(value)); }
+    void AddRange(const ChildValueList& values) {
+        const std::size_t count = values.m_cells.size();  // the list may be this one
+        for (std::size_t i = 0; i < count; ++i) Add(values.m_cells[i].value);
+    }
+    void Insert(std::int32_t index, Value value) {
+        m_cells.insert(m_cells.begin() + Checked(index, Count() + 1), {std::move(value)});
+        NotifyModification();
+    }
+    void Set(std::int32_t index, Value value) {
+        ValueCell<Value>& cell = m_cells[Checked(index, Count())];
+        Dismiss(cell);
+        cell = {std::move(value)};
+        NotifyModification();
+    }
+    void RemoveAt(std::int32_t index) {
+        const auto at = m_cells.begin() + Checked(index, Count());
+        Dismiss(*at);
+        m_cells.erase(at);
+        NotifyModification();
+    }
+    void Clear() {
+        if (Empty()) return;
+        for (auto& cell : m_cells) Dismiss(cell);
+        m_cells.clear();
+        NotifyModification();
+    }
+
+    void Persist(Database& database) override {
+        auto& repository = database.GetRepository<Row>();
+        for (const Value& value : m_deleting) repository.Delete(Row{*this, value});
+        m_deleting.clear();
+        for (auto& cell : m_cells) PersistCell(repository, Row{*this, cell.value}, cell);
+    }
+    void SetClean() override {
+        m_deleting.clear();
+        for (auto& cell : m_cells) cell.state = EntityState::Clean;
+    }
+
+private:
+    static std::uint32_t Checked(std::int32_t index, std::int32_t end) {
+        if (index < 0 || index >= end)
+            throw OutOfRange(FormatText("No value {0} in a list of {1}", index, end), "index");
+        return static_cast<std::uint32_t>(index);
+    }
+    void Dismiss(ValueCell<Value>& cell) {
+        if (cell.state != EntityState::New) m_deleting.push_back(std::move(cell.value));
+    }
+    void Renew() override {
+        m_deleting.clear();
+        for (auto& cell : m_cells) cell.state = EntityState::New;
+    }
+
+    std::vector<ValueCell<Value>> m_cells;
+    std::vector<Value> m_deleting;
+};
+
+// Values by key, in the order of Base/OrderedMap.h.
+//
+//     for (const auto& [id, amount] : inventory) ...
+template <class Key, class Value>
+class ChildValueDictionary : public Child {
+    using Map = OrderedMap<Key, ValueCell<Value>>;
+
+public:
+    using KeyView = typename Map::KeyView;
+
+    explicit ChildValueDictionary(Entity* owner = nullptr, ChildKind kind = ChildKind::Plain) : Child(owner, kind) {}
+    ChildValueDictionary(const ChildValueDictionary& other) : Child(other), m_values(other.m_values) { RenewCells(); }
+    // Takes the contents; one that has an owner is copied instead, so that its owner misses no change.
+    ChildValueDictionary(ChildValueDictionary&& other) : Child(other) {
+        if (other.Owner())
+            m_values = other.m_values;
+        else
+            m_values.Swap(other.m_values);
+        RenewCells();
+    }
+    ChildValueDictionary& operator=(const ChildValueDictionary& other) {
+        if (this == &other) return *this;
+        Clear();
+        m_values = other.m_values;
+        RenewCells();
+        NotifyModification();
+        return *this;
+    }
+
+    std::int32_t Count() const { return static_cast<std::int32_t>(m_values.Size()); }
+    bool Contains(KeyView key) const { return m_values.Contains(key); }
+    const Value* Find(KeyView key) const {  // null when absent
+        const auto* cell = m_values.Find(key);
+        return cell ? &cell->value : nullptr;
+    }
+    const Value& At(KeyView key) const { return m_values.At(key).value; }  // raises KeyNotFound
+
+    class Iterator {
+    public:
+        using iterator_category = std::input_iterator_tag;
+        using value_type = std::pair<const Key&, const Value&>;
+        using difference_type = std::ptrdiff_t;
+        using reference = value_type;
+        using pointer = void;
+
+        Iterator() = default;
+        explicit Iterator(typename Map::const_iterator at) : m_at(at) {}
+        reference operator*() const { return {m_at->Key(), m_at->Value().value}; }
+        Iterator& operator++() { return ++m_at, *this; }
+        Iterator operator++(int) { return Iterator(m_at++); }
+        bool operator==(const Iterator&) const = default;
+
+    private:
+        typename Map::const_iterator m_at;
+    };
+    Iterator begin() const { return Iterator(m_values.begin()); }
+    Iterator end() const { return Iterator(m_values.end()); }
+
+    void Add(Key key, Value value) {  // raises ArgumentError when the key is present
+        m_values.Add(std::move(key), {std::move(value)});
+        NotifyModification();
+    }
+    void Set(Key key, Value value) {
+        if (auto* cell = m_values.Find(key))
+            Change(*cell, std::move(value));
+        else
+            Add(std::move(key), std::move(value));
+    }
+    bool Remove(KeyView key) {
+        const auto slot = m_values.SlotOf(key);
+        if (slot == Map::NoSlot) return false;
+        Dismiss(*m_values.EntryAt(slot));
+        m_values.RemoveAt(slot);
+        NotifyModification();
+        return true;
+    }
+    void Clear() {
+        if (m_values.Empty()) return;
+        for (auto& entry : m_values) Dismiss(entry);
+        m_values.Clear();
+        NotifyModification();
+    }
+
+    void Persist(Database& database) override { PersistRows(database, *this); }
+    void SetClean() override {
+        m_deleting.clear();
+        for (auto& [key, cell] : m_values) cell.state = EntityState::Clean;
+    }
+
+protected:
+    // Rows are written under the class that derives from this one: `self` is *this as that class.
+    template <class Self>
+    void PersistRows(Database& database, const Self& self) {
+        using Row = DictionaryRow<Self, Key, Value>;
+        auto& repository = database.GetRepository<Row>();
+        for (const auto& [key, value] : m_deleting) repository.Delete(Row{self, key, value});
+        m_deleting.clear();
+        for (auto& [key, cell] : m_values) PersistCell(repository, Row{self, key, cell.value}, cell);
+    }
+
+private:
+    void Change(ValueCell<Value>& cell, Value value) {
+        cell.value = std::move(value);
+        if (cell.state == EntityState::Clean) cell.state = EntityState::Modified;
+        NotifyModification();
+    }
+    void Dismiss(const MapEntry<Key, ValueCell<Value>>& entry) {
+        if (entry.Value().state != EntityState::New) m_deleting.emplace_back(entry.Key(), entry.Value().value);
+    }
+    void RenewCells() {
+        for (auto& [key, cell] : m_values) cell.state = EntityState::New;
+    }
+    void Renew() override {
+        m_deleting.clear();
+        RenewCells();
+    }
+
+    Map m_values;
+    std::vector<std::pair<Key, Value>> m_deleting;
+};
+
+}  // namespace Korrin::ObjectModel

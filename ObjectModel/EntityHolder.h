@@ -1,0 +1,42 @@
+// What all containers of entities have in common: taking an entity in, letting it go, and the queue of stored copies
+// that are to be deleted.
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+#include "ObjectModel/Entity.h"
+
+namespace Korrin::ObjectModel {
+
+class EntityHolder : public Child {
+public:
+    EntityHolder(const EntityHolder&) = delete;
+    EntityHolder& operator=(const EntityHolder&) = delete;
+
+protected:
+    using Child::Child;
+
+    // Raises InvalidOperation when another container holds the entity, or an entity other than this owner held it last.
+    void VerifyIsDetached(const Entity& entity) const;
+    // An entity that comes back before its stored copy was deleted is updated; one whose copy is gone, or never was, is
+    // created anew.
+    void Adopt(Entity& entity, std::int32_t token);
+    // The entity's stored copy is deleted by the next write.
+    void Dismiss(const std::shared_ptr<Entity>& entity);
+    // The entity belongs to nobody and keeps its state.
+    static void Release(Entity& entity);
+    static void SetToken(Entity& entity, std::int32_t token) { entity.m_token = token; }
+    static void RenewEntity(Entity& entity) { entity.Renew(); }
+    static bool Holds(const EntityHolder& holder, const Entity& entity) { return entity.m_holder == &holder; }
+    static void Orphan(Entity& entity) { entity.m_holder = nullptr; }  // the container goes, the entity may live on
+
+    void DeleteQueued(Database& database);
+    void ForgetQueued() { m_deleting.clear(); }
+    bool Unqueue(const Entity& entity) override;
+
+private:
+    std::vector<std::shared_ptr<Entity>> m_deleting;
+};
+
+}  // namespace Korrin::ObjectModel

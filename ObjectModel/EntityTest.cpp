@@ -1,0 +1,267 @@
+#include "ObjectModel/Entity.h"
+
+#include <gmock/gmock.h>
+
+#include "Base/Errors.h"
+#include "ObjectModel/ChildEntity.h"
+#include "ObjectModel/ChildEntityDictionary.h"
+#include "ObjectModel/ChildValues.h"
+#include "ObjectModel/EmbeddedValues.h"
+#include "ObjectModel/EntityList.h"
+
+namespace Korrin::ObjectModel {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+// A small world with every kind of container.
+class Leaf final : public EntityOf<Leaf> {
+public:
+    explicit Leaf(std::string name) : m_name(std::move(name)) {}
+    std::string ToString() const override { return m_name; }
+    void SetLevel(int level) { SetField(m_level, level); }
+
+private:
+    std::string m_name;
+    int m_level = 0;
+};
+
+class Town final : public EntityOf<Town> {
+public:
+    explicit Town(std::string name = "town") : m_name(std::move(name)) {}
+    std::string ToString() const override { return m_name; }
+    void SetSize(int size) { SetField(m_size, size); }
+
+    ChildEntityList<Leaf> Houses{this};
+    EmbeddedEntityList<Leaf> Walls{this};
+    EmbeddedValueDictionary<int, int> Settings{this};
+    ChildValueDictionary<std::string, int> Stock{this};
+    ChildValueList<int> Reports{this};
+
+private:
+    std::string m_name;
+    int m_size = 0;
+};
+
+class World final : public EntityOf<World> {
+public:
+    ChildEntityDictionary<int, Town> Towns{this};
+    ChildEntity<Leaf> Map{this};
+};
+
+// Writes down what is stored, in order.
+class Journal : public Database {
+public:
+    Journal() {
+        RegisterRepository<Leaf>(m_leaves);
+        RegisterRepository<Town>(m_towns);
+        RegisterRepository<World>(m_worlds);
+        RegisterRepository<DictionaryRow<ChildValueDictionary<std::string, int>, std::string, int>>(m_stock);
+        RegisterRepository<ListRow<ChildValueList<int>, int>>(m_reports);
+    }
+    std::vector<std::string> Written(Entity& root) {
+        root.Persist(*this);
+        return std::exchange(m_lines, {});
+    }
+
+private:
+    static std::string Describe(const Entity& entity) { return entity.ToString(); }
+    template <class Owner>
+    static std::string Describe(const DictionaryRow<Owner, std::string, int>& row) {
+        return row.key + "=" + std::to_string(row.value);
+    }
+    template <class Owner>
+    static std::string Describe(const ListRow<Owner, int>& row) {
+        return "#" + std::to_string(row.value);
+    }
+    template <class T>
+    struct Writer : Repository<T> {
+        explicit Writer(std::vector<std::string>& to) : lines(to) {}
+        void Create(const T& e) override { lines.push_back("create " + Describe(e)); }
+        void Update(const T& e) override { lines.push_back("update " + Describe(e)); }
+        void Delete(const T& e) override { lines.push_back("delete " + Describe(e)); }
+        std::vector<std::string>& lines;
+    };
+    std::vector<std::string> m_lines;
+    Writer<Leaf> m_leaves{m_lines};
+    Writer<Town> m_towns{m_lines};
+    Writer<World> m_worlds{m_lines};
+    Writer<DictionaryRow<ChildValueDictionary<std::string, int>, std::string, int>> m_stock{m_lines};
+    Writer<ListRow<ChildValueList<int>, int>> m_reports{m_lines};
+};
+
+class EntityTest : public testing::Test {
+protected:
+    void SetUp() override {
+        town.Houses.Emplace("a");
+        town.Houses.Emplace("b");
+        town.Walls.Emplace("wall");
+        world->Map.Set(std::make_shared<Leaf>("map"));
+    }
+    std::vector<std::string> Written() { return journal.Written(*world); }
+
+    Journal journal;
+    std::shared_ptr<World> world = std::make_shared<World>();
+    Town& town = world->Towns.Add(1, std::make_shared<Town>());
+};
+
+TEST_F(EntityTest, StoresANewTreeOnceAndThenOnlyWhatChanged) {
+    EXPECT_THAT(Written(), ElementsAre("create World", "create town", "create a", "create b", "create map"));
+    EXPECT_THAT(Written(), IsEmpty());
+
+    town.Houses[1].SetLevel(2);
+    EXPECT_THAT(Written(), ElementsAre("update b"));
+    town.Walls[0].SetLevel(2);  // stored within the town's record
+    EXPECT_THAT(Written(), ElementsAre("update town"));
+    town.Settings.Set(1, 1);
+    EXPECT_THAT(Written(), ElementsAre("update town"));
+    town.Stock.Add("wood", 5);
+    EXPECT_THAT(Written(), ElementsAre("create wood=5"));
+    world->Map.Value()->SetLevel(1);
+    EXPECT_THAT(Written(), ElementsAre("update map"));
+}
+
+TEST_F(EntityTest, SetCleanForgetsChangesAndRemovalsInEveryContainer) {
+    Written();
+    town.SetSize(3);
+    town.Houses.RemoveAt(0);
+    town.Stock.Add("wood", 5);
+    world->Map.Set(std::make_shared<Leaf>("new map"));
+    world->SetClean();
+    EXPECT_THAT(Written(), IsEmpty());
+}
+
+TEST_F(EntityTest, ARemovedEntityThatComesBackIsNotLost) {
+    Written();
+    const auto house = Share(town.Houses[0]);
+    const auto young = std::make_shared<Leaf>("young");
+
+    town.Houses.RemoveAt(0);
+    EXPECT_EQ(house->State(), EntityState::Deleting);
+    EXPECT_EQ(house->Parent(), &town);
+    town.Houses.Add(house);  // its stored copy still stands
+    EXPECT_THAT(Written(), ElementsAre("update a"));
+
+    town.Houses.Remove(*house);
+    EXPECT_THAT(Written(), ElementsAre("delete a"));
+    town.Houses.Add(house);  // now it is gone
+    EXPECT_THAT(Written(), ElementsAre("create a"));
+
+    town.Houses.Add(young);
+    town.Houses.Remove(*young);
+    EXPECT_THAT(Written(), IsEmpty());
+    town.Houses.Add(young);
+    EXPECT_THAT(Written(), ElementsAre("create young"));
+}
+
+TEST_F(EntityTest, AWholeTownComesBackWithAllThatItHolds) {
+    Written();
+    const auto gone = Share(town);
+    world->Towns.Remove(1);
+    EXPECT_THAT(Written(), ElementsAre("delete town"));
+    world->Towns.Add(2, gone);
+    EXPECT_THAT(Written(), ElementsAre("create town", "create a", "create b"));
+}
+
+TEST_F(EntityTest, AnEntityBelongsToOneContainer) {
+    Town& other = world->Towns.Add(2, std::make_shared<Town>("other"));
+    const auto house = Share(town.Houses[0]);
+    EXPECT_THROW(town.Houses.Add(house), InvalidOperation);
+    EXPECT_THROW(town.Walls.Add(house), InvalidOperation);
+    try {
+        other.Houses.Add(house);
+        FAIL();
+    } catch (const InvalidOperation& error) {
+        EXPECT_STREQ(error.what(),
+                     "entity must be detached before being added to a new parent: a is being added to\n[Town] other\n"
+                     "but is already attached to\n[Town] town");
+    }
+    town.Houses.RemoveAt(0);
+    EXPECT_THROW(other.Houses.Add(house), InvalidOperation);
+    EXPECT_NO_THROW(town.Walls.Add(house));
+    EXPECT_THROW(town.Houses.Add(nullptr), ArgumentError);
+    EXPECT_THROW(world->Map.Set(house), InvalidOperation);
+}
+
+TEST_F(EntityTest, WrittenToItsOwnPlaceAnEntityStays) {
+    Written();
+    town.Houses.Set(0, Share(town.Houses[0]));
+    world->Towns.Set(1, Share(town));
+    world->Map.Set(Share(*world->Map.Value()));
+    EXPECT_EQ(town.Houses.Count(), 2);
+    EXPECT_THAT(Written(), ElementsAre("update town", "update a", "update map"));
+}
+
+TEST_F(EntityTest, ListsKeepPositionsMarksAndOrder) {
+    Written();
+    town.Houses.Insert(0, std::make_shared<Leaf>("x"));
+    town.Houses[2].SetLevel(1);
+    for (int i = 0; i < 3; ++i) EXPECT_EQ(town.Houses[i].Token(), i);
+    EXPECT_EQ(town.Houses.RemoveAll([](const Leaf& leaf) { return leaf.ToString() != "b"; }), 2);
+    EXPECT_EQ(town.Houses[0].Token(), 0);
+    EXPECT_THAT(Written(), ElementsAre("delete a", "update b"));
+    EXPECT_THROW(town.Houses[1], OutOfRange);
+    EXPECT_THROW(town.Houses.DetachAll(), InvalidOperation);
+}
+
+TEST_F(EntityTest, ContentsChangeHands) {
+    Written();
+    Town fresh;
+    fresh.Houses.Emplace("c");
+    town.Houses.TakeFrom(fresh.Houses);
+    EXPECT_TRUE(fresh.Houses.Empty());
+    EXPECT_EQ(town.Houses[0].Parent(), &town);
+    EXPECT_THAT(Written(), ElementsAre("delete a", "delete b", "create c"));
+    town.Houses.TakeFrom(town.Houses);
+    EXPECT_EQ(town.Houses.Count(), 1);
+
+    const auto copy = std::make_shared<World>();
+    copy->Towns.Add(9, std::make_shared<Town>("nine"));
+    world->Towns.TakeUnmarked(copy->Towns);
+    EXPECT_THAT(Written(), IsEmpty());
+    EXPECT_EQ(world->Towns.At(9).Parent(), world.get());
+    const auto released = world->Towns.Release(9);
+    EXPECT_EQ(released->Parent(), nullptr);
+    EXPECT_NO_THROW(copy->Towns.Add(9, released));
+}
+
+TEST_F(EntityTest, AnEntityOutlivesItsContainer) {
+    const auto house = Share(town.Houses[0]);
+    world.reset();
+    EXPECT_EQ(house->Parent(), nullptr);
+    house->SetLevel(3);
+}
+
+TEST_F(EntityTest, RowsOfValues) {
+    Written();
+    town.Stock.Add("a", 1);
+    town.Stock.Set("a", 5);
+    town.Stock.Add("b", 2);
+    town.Stock.Add("c", 3);
+    town.Stock.Remove("c");
+    town.Reports.Add(1);
+    town.Reports.Add(2);
+    EXPECT_THAT(Written(), ElementsAre("create a=5", "create b=2", "create #1", "create #2"));
+    town.Stock.Remove("a");
+    town.Stock.Add("a", 4);
+    town.Stock.Set("b", 2);
+    town.Reports.RemoveAt(0);
+    town.Reports.Add(1);
+    town.Reports.RemoveAt(1);  // never stored: no row to delete
+    EXPECT_THAT(Written(), ElementsAre("delete a=5", "create a=4", "update b=2", "delete #1"));
+}
+
+TEST_F(EntityTest, AnUnknownTypeNamesItself) {
+    Database empty;
+    try {
+        world->Persist(empty);
+        FAIL();
+    } catch (const InvalidOperation& error) {
+        EXPECT_STREQ(error.what(), "Trying to get repository for World from Database but it has not been created.");
+    }
+    EXPECT_EQ(world->State(), EntityState::New);
+}
+
+}  // namespace
+}  // namespace Korrin::ObjectModel
