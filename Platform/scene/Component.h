@@ -34,7 +34,8 @@ public:
     // they were enabled. Hide it in your class: `static constexpr int Order = -100;`
     static constexpr int Order = 0;
 
-    static void Describe(Description<Component>&) {}
+    template <class T>
+    static void Describe(Description<T>&) {}  // a type without fields of its own need not say so
 
     Object& Owner() const { return *m_owner; }
     const ComponentType& Type() const { return *m_type; }
@@ -71,6 +72,7 @@ private:
     friend class Object;
     friend class Lifecycle;
     friend class StepList;
+    friend class TemplateLoading;
     Object* m_owner = nullptr;
     const ComponentType* m_type = nullptr;
     bool m_enabled = true;

@@ -21,7 +21,8 @@ float Curve::Evaluate(float time) const {
     // The cubic through both points with the slopes that face each other.
     const float span = b.time - a.time;
     const float t = (time - a.time) / span, u = 1 - t;
-    return u * u * ((1 + 2 * t) * a.value + t * span * a.slopeOut) + t * t * ((1 + 2 * u) * b.value - u * span * b.slopeIn);
+    return u * u * ((1 + 2 * t) * a.value + t * span * a.slopeOut) +
+           t * t * ((1 + 2 * u) * b.value - u * span * b.slopeIn);
 }
 
 }  // namespace Korrin::Platform

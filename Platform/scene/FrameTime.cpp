@@ -8,16 +8,18 @@ namespace {
 // After a halt (a breakpoint, a phone call) the scene goes on where it was, instead of simulating what it missed.
 constexpr float LongestFrame = 1.0f / 3;
 
-double SecondsSince(std::chrono::steady_clock::time_point start) {
-    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+double SecondsSince(std::chrono::microseconds start) {
+    return std::chrono::duration<double>(Clock::Current().BootTime() - start).count();
 }
 }  // namespace
 
-double FrameTime::RealTime() const { return m_unscaledNow + (m_byHand ? 0 : SecondsSince(m_frameStart)); }
+double FrameTime::RealTime() const { return m_unscaledNow + (m_byHand ? 0 : SinceFrame()); }
+
+double FrameTime::SinceFrame() const { return SecondsSince(m_frameStart); }
 
 void FrameTime::BeginFrame() {
     const double passed = SecondsSince(m_frameStart);
-    m_frameStart = Clock::now();
+    m_frameStart = Clock::Current().BootTime();
     BeginFrame(std::min(static_cast<float>(passed), LongestFrame));
     m_byHand = false;
 }

@@ -3,6 +3,8 @@
 #include <chrono>
 #include <cstdint>
 
+#include "Base/Clock.h"
+
 namespace Korrin::Platform {
 
 class FrameTime {
@@ -18,6 +20,7 @@ public:
     float FixedDelta() const { return m_fixedDelta; }
     // What has passed on the stage; goes on within a frame, unless frames are stepped by hand.
     double RealTime() const;
+    double SinceFrame() const;  // real time since this frame began
 
     // The pace of Now, Delta and the fixed steps: 1 = real time, 0 = halted.
     float Scale() const { return m_scale; }
@@ -32,13 +35,12 @@ private:
     void BeginFrame(float seconds);  // by hand
     bool TakeFixedStep();            // while there is time for another one
 
-    using Clock = std::chrono::steady_clock;
     std::int64_t m_frame = 0;
     double m_now = 0, m_unscaledNow = 0, m_fixedNow = 0;
     float m_delta = 0, m_unscaledDelta = 0, m_smoothDelta = 0;
     float m_fixedDelta = 0.02f;
     float m_scale = 1;
-    Clock::time_point m_frameStart = Clock::now();
+    std::chrono::microseconds m_frameStart = Clock::Current().BootTime();
     bool m_byHand = false;
 };
 

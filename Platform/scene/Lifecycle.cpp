@@ -39,7 +39,8 @@ void Lifecycle::Call(Component& component, Callback callback, std::string_view n
     try {
         (component.*callback)();
     } catch (...) {
-        LogEscaped(component.Owner().Path() + " " + component.Type().Name() + "::" + std::string(name), std::current_exception());
+        LogEscaped(component.Owner().Path() + " " + component.Type().Name() + "::" + std::string(name),
+                   std::current_exception());
     }
 }
 
@@ -119,10 +120,11 @@ void Lifecycle::StartNew() {
 }
 
 void Lifecycle::Step(Phase phase) {
-    static constexpr std::pair<Callback, std::string_view> Steps[PhaseCount] = {{&Component::OnFixedStep, "OnFixedStep"},
-                                                                                {&Component::OnFrame, "OnFrame"},
-                                                                                {&Component::OnLateFrame, "OnLateFrame"},
-                                                                                {&Component::OnOverlay, "OnOverlay"}};
+    static constexpr std::pair<Callback, std::string_view> Steps[PhaseCount] = {
+        {&Component::OnFixedStep, "OnFixedStep"},
+        {&Component::OnFrame, "OnFrame"},
+        {&Component::OnLateFrame, "OnLateFrame"},
+        {&Component::OnOverlay, "OnOverlay"}};
     const auto [callback, name] = Steps[static_cast<int>(phase)];
     m_steps[static_cast<int>(phase)].Run([&](Component& component) { Call(component, callback, name); });
 }

@@ -1,5 +1,5 @@
-// Wakes, enables, steps and takes apart the components of a stage. For Platform/scene only: components are driven by it and
-// never call it.
+// Wakes, enables, steps and takes apart the components of a stage. For Platform/scene only: components are driven by it
+// and never call it.
 #pragma once
 #include <memory>
 #include <string_view>
@@ -46,8 +46,8 @@ class Lifecycle {
 public:
     static Lifecycle& Current();
 
-    // After anything that decides whether the object is active in the hierarchy: wakes and enables, or disables, what is
-    // concerned at and below it.
+    // After anything that decides whether the object is active in the hierarchy: wakes and enables, or disables, what
+    // is concerned at and below it.
     void ActivityChanged(Object& object);
     // After the component came to its object, or its own flag changed.
     void EnabledChanged(Component& component);

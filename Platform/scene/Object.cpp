@@ -4,8 +4,9 @@
 
 #include "Base/Errors.h"
 #include "Platform/scene/Lifecycle.h"
+#include "Platform/scene/SceneList.h"
 #include "Platform/scene/Stage.h"
-#include "Platform/scene/TemplateLoading.h"
+#include "Platform/scene/Template.h"
 #include "Platform/scene/UiRect.h"
 
 namespace Korrin::Platform {
@@ -31,7 +32,7 @@ Object* Object::Create(std::string name, Object* parent) {
 
 Object* Object::Create(const std::shared_ptr<const Template>& from, Object* parent) {
     if (!from) return nullptr;
-    std::unique_ptr<Object> made = BuildObject(*from);
+    std::unique_ptr<Object> made = from->Build();
     Object* const object = made.get();
     object->AttachTo(parent, std::move(made));
     Lifecycle::Current().ActivityChanged(*object);
@@ -60,7 +61,9 @@ void Object::SetActive(bool active) {
 
 // ---- hierarchy ----
 
-std::vector<std::unique_ptr<Object>>& Object::Siblings() const { return m_parent ? m_parent->m_children : m_scene->m_roots; }
+std::vector<std::unique_ptr<Object>>& Object::Siblings() const {
+    return m_parent ? m_parent->m_children : m_scene->m_roots;
+}
 
 std::unique_ptr<Object> Object::Detach() {
     auto& siblings = Siblings();
@@ -76,7 +79,7 @@ std::unique_ptr<Object> Object::Detach() {
 
 void Object::AttachTo(Object* parent, std::unique_ptr<Object> self) {
     m_parent = parent;
-    m_scene = parent ? nullptr : &Stage::Current().ActiveScene();
+    m_scene = parent ? nullptr : &Stage::Current().Scenes().Active();
     Siblings().push_back(std::move(self));
     Stage::Current().PictureChanged();
 }
@@ -135,7 +138,7 @@ Scene* Object::OwnScene() const {
 void Object::SurviveSceneLoads() {
     SetParent(nullptr);
     std::unique_ptr<Object> self = Detach();
-    m_scene = &Stage::Current().LastingScene();
+    m_scene = Stage::Current().Scenes().m_lasting.get();
     Siblings().push_back(std::move(self));
 }
 
@@ -190,9 +193,14 @@ void Object::SetLocalPosition(const Vector3& position) {
 
 void Object::SetPosition(const Vector3& world) { SetLocalPosition(m_parent ? m_parent->ToLocal(world) : world); }
 
-Vector3 Object::ToLocal(const Vector3& world) const { return LocalToWorld().Inverse().TransformPoint(world); }
+Vector3 Object::ToLocal(const Vector3& world) const {
+    if (m_rect) return Vector3(m_rect->ScreenToLocal(world.XY()), world.z - Position().z);  // UI is often flat in z
+    return LocalToWorld().Inverse().TransformPoint(world);
+}
 
-Rotation Object::WorldRotation() const { return m_parent ? m_parent->WorldRotation() * m_localRotation : m_localRotation; }
+Rotation Object::WorldRotation() const {
+    return m_parent ? m_parent->WorldRotation() * m_localRotation : m_localRotation;
+}
 
 void Object::SetWorldRotation(const Rotation& world) {
     SetLocalRotation(m_parent ? m_parent->WorldRotation().Inverse() * world : world);

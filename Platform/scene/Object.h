@@ -101,7 +101,8 @@ public:
 
 private:
     friend class Lifecycle;
-    friend class Scene;
+    friend class SceneList;
+    friend class TemplateLoading;
     friend class UiRect;
     explicit Object(std::string name);
     Component* Attach(std::unique_ptr<Component> component, const ComponentType& type);

@@ -7,8 +7,8 @@
 namespace Korrin::Platform {
 
 RoutineId Routines::Start(Component& owner, Routine routine) {
-    auto& running = *m_running.emplace_back(std::make_unique<Running>(
-        Running{++m_lastId, &owner, std::move(routine), {}, m_time.Frame(), 0}));
+    auto& running = *m_running.emplace_back(
+        std::make_unique<Running>(Running{++m_lastId, &owner, std::move(routine), {}, m_time.Frame(), 0}));
     const RoutineId id = running.id;
     Step(running);
     return running.stopped ? 0 : id;

@@ -1,5 +1,7 @@
 #include "Platform/scene/UiRect.h"
 
+#include <algorithm>
+
 #include "Platform/scene/Object.h"
 
 namespace Korrin::Platform {
@@ -71,6 +73,13 @@ std::array<Vector3, 4> UiRect::WorldCorners() const {
     const Object& object = Owner();
     return {object.ToWorld(Vector3(min)), object.ToWorld({min.x, max.y}), object.ToWorld(Vector3(max)),
             object.ToWorld({max.x, min.y})};
+}
+
+Rect UiRect::ScreenBounds() const {
+    const auto corners = WorldCorners();
+    const auto [left, right] = std::ranges::minmax(corners, {}, &Vector3::x);
+    const auto [low, high] = std::ranges::minmax(corners, {}, &Vector3::y);
+    return Platform::Rect::Between({left.x, low.y}, {right.x, high.y});
 }
 
 // Undoes the plane part of the placement; what is turned out of the plane is judged by its shadow on it.

@@ -39,6 +39,7 @@ public:
     float Height() const { return Own().height; }
     // From the lower left, clockwise. For what lies on a canvas over the screen, world units are the screen's pixels.
     std::array<Vector3, 4> WorldCorners() const;
+    Platform::Rect ScreenBounds() const;  // the upright rectangle around its corners, in pixels
     bool ContainsScreenPoint(Vector2 screen) const;
     Vector2 ScreenToLocal(Vector2 screen) const;  // relative to the pivot; zero when it is edge-on
 
