@@ -3,10 +3,10 @@
 //
 // For the drawing: draw the top canvases by rising Layer(), each one's Items() in order, later ones over earlier ones.
 #pragma once
+#include <cstdint>
 #include <span>
 #include <vector>
 
-#include "Base/Enum.h"
 #include "Platform/scene/Component.h"
 #include "Platform/scene/Rect.h"
 
@@ -16,26 +16,51 @@ class Graphic;
 
 // One graphic as it appears: in pixels, from the lower left of the screen.
 struct CanvasItem {
-    const Graphic* graphic;
-    Rect clip;    // nothing is drawn beyond: the screen, or the masks around it
+    Graphic* graphic;
+    Rect clip;    // nothing is drawn or touched beyond: the screen, or the masks around it
     float alpha;  // of the groups around it, multiplied
 };
 
 class Canvas : public Component {
 public:
     using Listed = Canvas;
+    static constexpr int Order = -10000;  // rectangles are right before anyone asks
     static void Describe(Description<Canvas>& is);
 
     int Layer() const { return m_layer; }
-    float ScaleFactor() const;  // pixels a unit
     bool IsTop() const;
+    float ScaleFactor() const;          // pixels a unit
+    void SetScaleFactor(float factor);  // of a top canvas. A CanvasScaler beside it does this
 
-    // What is visible, from back to front. The same list as in the last frame when nothing below the canvas came, went
-    // or moved between groups; graphics may have changed what they show, and places may have moved.
-    std::span<const CanvasItem> Items() const;
+    // All that is visible, from back to front.
+    std::span<const CanvasItem> Items();
+
+    void OnWake() override { CoverScreen(); }
+    void OnFrame() override { CoverScreen(); }
 
 private:
+    void CoverScreen();
+
     int m_layer = 0;
+    float m_scaleFactor = 1;
+    std::vector<CanvasItem> m_items;
+    std::uint64_t m_itemsRevision = 0;
+};
+
+// Goes through the objects of a canvas. Components add to it, and change what holds for their object and all below.
+class CanvasWalk {
+public:
+    CanvasWalk(std::vector<CanvasItem>& items, const Rect& screen) : m_items(items), m_clip(screen) {}
+
+    void Add(Graphic& graphic) { m_items.push_back({&graphic, m_clip, m_alpha}); }
+    void Clip(const Rect& area) { m_clip = m_clip.Intersection(area); }
+    void Fade(float alpha) { m_alpha *= alpha; }
+    void Visit(Object& object);
+
+private:
+    std::vector<CanvasItem>& m_items;
+    Rect m_clip;
+    float m_alpha = 1;
 };
 
 }  // namespace Korrin::Platform

@@ -24,8 +24,9 @@
 
 namespace Korrin::Platform {
 
-class Object;
+class CanvasWalk;
 class ComponentType;
+class Object;
 
 class Component : public Living {
 public:
@@ -33,7 +34,8 @@ public:
     // they were enabled. Hide it in your class: `static constexpr int Order = -100;`
     static constexpr int Order = 0;
 
-    static void Describe(Description<Component>&) {}
+    template <class T>
+    static void Describe(Description<T>&) {}  // a type without fields of its own need not say so
 
     Object& Owner() const { return *m_owner; }
     const ComponentType& Type() const { return *m_type; }
@@ -56,9 +58,12 @@ public:
     virtual void OnFixedStep() {}  // in equal steps of time, any number a frame
     virtual void OnFrame() {}
     virtual void OnLateFrame() {}  // after all OnFrame, routines and value animations; before layout and drawing
-    virtual void OnOverlay() {}    // after drawing: labels of the moment, see Overlay.h
+    virtual void OnOverlay() {}    // after drawing: labels of the moment, see Renderer.h
     virtual void OnDisable() {}
     virtual void OnDestroy() {}
+
+    // What it adds to the canvas it lies on: see Canvas.h.
+    virtual void OnCanvas(CanvasWalk&) {}
 
 protected:
     Component() = default;
@@ -66,12 +71,16 @@ protected:
 private:
     friend class Object;
     friend class Lifecycle;
+    friend class StepList;
+    friend class TemplateLoading;
     Object* m_owner = nullptr;
     const ComponentType* m_type = nullptr;
     bool m_enabled = true;
     bool m_awake = false;
     bool m_running = false;
     bool m_started = false;
+    bool m_hasRoutines = false;
+    std::uint64_t m_turn = 0;  // when it was enabled, among all
 };
 
 }  // namespace Korrin::Platform

@@ -73,7 +73,8 @@ const ComponentType& ComponentType::Of() {
         made.m_fields = &FieldTable::Of<T>();
         made.m_order = T::Order;
         made.m_phases = {!LeavesFixedStep<T>, !LeavesFrame<T>, !LeavesLateFrame<T>, !LeavesOverlay<T>};
-        made.m_make = []() -> std::unique_ptr<Component> { return std::make_unique<T>(); };
+        if constexpr (!std::is_abstract_v<T>)
+            made.m_make = []() -> std::unique_ptr<Component> { return std::make_unique<T>(); };
         made.m_self = [](Component& component) -> void* { return &static_cast<T&>(component); };
         if constexpr (requires { typename T::Listed; }) made.m_listedAs = &ComponentType::Of<typename T::Listed>;
         return made;

@@ -12,6 +12,8 @@
 #include <functional>
 #include <string>
 #include <string_view>
+#include <type_traits>
+#include <variant>
 #include <vector>
 
 #include "Platform/scene/FieldTypes.h"
@@ -24,9 +26,11 @@ struct FieldInfo {
     std::function<void(void* self, const FieldValue& value)> read;
     std::function<bool(const void* self)> isUnassigned;  // a reference, template or sprite that is none
 };
+// What an event gives to its listeners.
+using EventArgument = std::variant<std::monostate, bool, float, std::string>;
 struct OperationInfo {
     std::string name;
-    std::function<void(void* self)> call;
+    std::function<void(void* self, const EventArgument& argument)> call;
 };
 
 class FieldTable {
@@ -60,13 +64,25 @@ public:
              [member](const void* self) { return IsUnassigned(static_cast<const T*>(self)->*member); }});
     }
 
-    // What an event list of a template may call.
+    // What an event list of a template may call: without an argument, or with one that suits the event.
     template <class Owner>
     void Operation(std::string_view name, void (Owner::*operation)()) {
-        m_table.m_operations.push_back(
-            {std::string(name), [operation](void* self) { (static_cast<T*>(self)->*operation)(); }});
+        m_table.m_operations.push_back({std::string(name), [operation](void* self, const EventArgument&) {
+                                            (static_cast<T*>(self)->*operation)();
+                                        }});
+    }
+    template <class Owner, class Argument>
+    void Operation(std::string_view name, void (Owner::*operation)(Argument)) {
+        m_table.m_operations.push_back({std::string(name), [operation](void* self, const EventArgument& argument) {
+                                            (static_cast<T*>(self)->*operation)(
+                                                std::get<std::remove_cvref_t<Argument>>(argument));
+                                        }});
     }
 
+    template <class Base>
+    void InheritsFrom(void (*)(Description<Base>&)) {
+        Inherits<Base>();
+    }
     template <class Base>
     void Inherits() {
         for (const FieldInfo& field : FieldTable::Of<Base>().Fields())
@@ -78,9 +94,10 @@ public:
                                             return none(static_cast<const Base*>(static_cast<const T*>(self)));
                                         }});
         for (const OperationInfo& operation : FieldTable::Of<Base>().Operations())
-            m_table.m_operations.push_back({operation.name, [call = operation.call](void* self) {
-                                                call(static_cast<Base*>(static_cast<T*>(self)));
-                                            }});
+            m_table.m_operations.push_back(
+                {operation.name, [call = operation.call](void* self, const EventArgument& argument) {
+                     call(static_cast<Base*>(static_cast<T*>(self)), argument);
+                 }});
     }
 
 private:
@@ -92,7 +109,10 @@ const FieldTable& FieldTable::Of() {
     static const FieldTable table = [] {
         FieldTable made;
         Description<T> description(made);
-        T::Describe(description);
+        if constexpr (Described<T>)
+            T::Describe(description);
+        else  // it has the description of the type that it derives from
+            description.InheritsFrom(&T::Describe);
         return made;
     }();
     return table;

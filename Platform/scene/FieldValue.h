@@ -12,9 +12,17 @@
 
 namespace Korrin::Platform {
 
+class Component;
+class FieldTable;
 class Object;
+struct OperationInfo;
 struct TemplateValue;   // the file's tree
 class TemplateLoading;  // the object tree that is being made
+
+struct BoundOperation {
+    Component* component;
+    const OperationInfo* operation;
+};
 
 class FieldValue {
 public:
@@ -32,15 +40,13 @@ public:
     std::size_t Count() const;
     FieldValue operator[](std::size_t index) const;
     std::vector<float> Numbers(std::size_t count) const;  // a list of exactly so many
-    // The members of a record, in the order of the file.
-    std::size_t MemberCount() const;
-    std::string_view MemberName(std::size_t index) const;
-    FieldValue Member(std::size_t index) const;
+    // The members of a record, each into the field of its name.
+    void FillRecord(const FieldTable& fields, void* record) const;
 
     // "#Box/Title": the object of the same template at that path below its root; "#" is the root.
     Object& ReferredObject() const;
-    // The same for "#Box/Title.Component.Operation"; the rest is what stands behind the object's path.
-    Object& ReferredObject(std::string_view& rest) const;
+    // "#Box/Main.BLWButton.Hide": what an event list calls.
+    BoundOperation ReferredOperation() const;
 
 private:
     const TemplateValue* m_value;

@@ -5,24 +5,26 @@
 #pragma once
 #include <cstdint>
 
-#include "Platform/scene/Color.h"
 #include "Platform/scene/Component.h"
+#include "Platform/scene/Tinted.h"
 
 namespace Korrin::Platform {
 
-class Graphic : public Component {
+class Graphic : public Component, public Tinted {
 public:
     static void Describe(Description<Graphic>& is);
 
-    const Color& Tint() const { return m_color; }
-    void SetColor(const Color& color);
+    Color Tint() const override { return m_color; }
+    void SetTint(const Color& color) override;
 
     // Whether a finger on it is caught by it, or reaches what lies behind.
     bool TakesTouches() const { return m_takesTouches; }
     void SetTakesTouches(bool takes) { m_takesTouches = takes; }
-    // For shapes that are not the whole rectangle.
+    // In pixels. For shapes that are not the whole rectangle, or more than that.
     virtual bool IsTouchedAt(Vector2 screen) const;
-    // The size at which it looks right by itself: what layout groups give it. `width` is what is there to fill, or 0.
+
+    // The size at which it looks right by itself, for layout groups. `width` is what there is to fill; 0 = not known
+    // yet. Below 0 in a direction in which any size will do.
     virtual Vector2 PreferredSize(float width) const = 0;
 
     // Rises with each change of what is drawn. Place and size are the rectangle's business.
@@ -30,6 +32,7 @@ public:
 
     void OnEnable() override { Changed(); }
     void OnDisable() override { Changed(); }
+    void OnCanvas(CanvasWalk& walk) override;
 
 protected:
     void Changed();  // call it after each change of what is drawn

@@ -20,7 +20,8 @@ public:
     float FillAmount() const { return m_fillAmount; }  // 0 to 1: the part that is drawn, when Fill() says how
     void SetFillAmount(float amount);
     ImageFill Fill() const { return m_fill; }
-    bool KeepsAspect() const { return m_keepAspect; }  // the sprite is drawn as large as fits, not stretched
+    // Whether the sprite is drawn as large as fits, and not stretched.
+    bool KeepsAspect() const { return m_keepAspect; }
 
     Vector2 PreferredSize(float width) const override;
 

@@ -21,6 +21,7 @@ struct TextStyle {
     TextOverflow overflow = TextOverflow::Overflow;
     bool wraps = false;  // at the width of its rectangle, between words
 
+    static void Describe(Description<TextStyle>& is);
     bool operator==(const TextStyle&) const = default;
 };
 

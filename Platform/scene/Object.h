@@ -101,10 +101,15 @@ public:
 
 private:
     friend class Lifecycle;
-    friend class Scene;
+    friend class SceneList;
+    friend class TemplateLoading;
     friend class UiRect;
     explicit Object(std::string name);
     Component* Attach(std::unique_ptr<Component> component, const ComponentType& type);
+    void EndLives();                   // of the object and all below
+    std::unique_ptr<Object> Detach();  // from its parent or scene
+    void AttachTo(Object* parent, std::unique_ptr<Object> self);
+    std::vector<std::unique_ptr<Object>>& Siblings() const;
     void PlaceChanged();  // this and all below have to work out their place again when asked
     void WorkOutPlace() const;
 

@@ -8,14 +8,25 @@
 // and may keep what it made of them while Stage::PictureRevision() stays the same: then no object moved, came, went or
 // changed its look, and the last picture is still right, but for materials that move by themselves.
 #pragma once
+#include <span>
+#include <string>
 #include <string_view>
 
 #include "Platform/scene/Label.h"
+#include "Platform/scene/Rect.h"
 #include "Platform/scene/Vector.h"
 
 namespace Korrin::Platform {
 
 class Stage;
+
+// A text that a component shows for one frame, over everything: counters and other helps for developers.
+struct OverlayLabel {
+    std::string text;
+    float fontSize = 22;  // in pixels
+    Color color;
+    Rect rect;  // in pixels, from the lower left; the text begins in its upper left corner
+};
 
 class Renderer {
 public:
@@ -30,6 +41,8 @@ public:
 
     // Once a frame, after layout and before the overlay steps.
     virtual void Draw(Stage& stage) = 0;
+    // Once a frame, after Draw, with what the overlay steps asked for.
+    virtual void DrawOverlay(std::span<const OverlayLabel> labels) = 0;
     // Once a frame, at its very end: shows what was drawn. A picture of the screen is taken before.
     virtual void Present() = 0;
 };

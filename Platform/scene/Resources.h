@@ -1,7 +1,6 @@
-// What lies in Assets/, by path or name. What is missing or broken is logged once, and is none from then on. A path
-// that leaves the folder is refused.
+// What lies in Assets/, by path or name. What is missing or broken is logged once, and is none. A path that would leave
+// the folder is refused. Main thread only.
 #pragma once
-#include <filesystem>
 #include <memory>
 #include <optional>
 #include <string>
@@ -13,25 +12,45 @@
 
 namespace Korrin::Platform {
 
-// A picture by its name in Assets/sprites.json. How it is drawn is the drawing's business; the scene only names it.
+// A picture by its name in Assets/sprites.json: { "panel": { "size": [48, 48], ... }, ... }. How it is drawn is told in
+// the same entry, and is the drawing's business; the scene only names it.
 struct Sprite {
     std::string name;
-    Vector2 size;  // at its natural scale, in the units of a canvas
+    Vector2 size;  // in the units of a canvas
 };
+
+// Sprites under a common name: those whose entry says "atlas": "tight".
+class SpriteAtlas {
+public:
+    explicit SpriteAtlas(std::string name) : m_name(std::move(name)) {}
+    const std::string& Name() const { return m_name; }
+    std::shared_ptr<const Sprite> Find(std::string_view name) const;  // none when it has no such sprite
+
+private:
+    std::string m_name;
+};
+void ReadField(const FieldValue& value, std::shared_ptr<const SpriteAtlas>& atlas);  // by its name
 
 namespace Resources {
 
-void SetFolder(std::filesystem::path folder);  // "Assets" at the start; forgets what was loaded
+void SetFolder(std::string folder);  // "Assets" at the start. Forgets what was loaded, and which faults were told
 
-std::shared_ptr<const Template> LoadTemplate(std::string_view path);
+std::shared_ptr<const Template> LoadTemplate(std::string_view path);  // "Screens/GenericPopup"
 std::shared_ptr<const Sprite> FindSprite(std::string_view name);
-std::optional<Color> FindColor(std::string_view name);       // of the palette in Assets/look.json
-std::optional<std::string> LoadText(std::string_view path);  // a text asset: PATH.txt
-// The paths of all assets directly in a folder, in the order of their names: "BLWComboTweens" → "BLWComboTweens/Pulse".
+std::optional<Color> FindColor(
+    std::string_view name);  // in Assets/look.json: { "colors": { "panel": "#131D27EB", ... } }
+std::optional<std::string> LoadText(std::string_view path);  // a text asset: "BuildInfo" is the file BuildInfo.txt
+std::optional<std::string> LoadFile(std::string_view path);  // any file, by its whole name
+// The paths of all templates and records directly in a folder, by name: "BLWComboTweens" → "BLWComboTweens/Pulse", ...
 std::vector<std::string> List(std::string_view folder);
+// A file that holds one record, not an object: false when it is missing or broken.
+bool LoadRecord(std::string_view path, const FieldTable& fields, void* record);
+template <Described T>
+bool LoadRecord(std::string_view path, T& record) {
+    return LoadRecord(path, FieldTable::Of<T>(), &record);
+}
 
-// Forgets templates that nobody holds. The rest stays what it is.
-void UnloadUnused();
+void UnloadUnused();  // forgets the templates that nobody holds
 
 }  // namespace Resources
 }  // namespace Korrin::Platform

@@ -3,8 +3,8 @@
 // There is one at a time; tests make a fresh one each. Main thread only.
 //
 //     Stage stage({.renderer = &renderer});
-//     stage.LoadScene("Boot");
-//     while (stage.IsPlaying()) stage.Frame();
+//     stage.Scenes().Load("Boot");
+//     while (stage.Program().IsPlaying()) stage.Frame();
 //
 // One frame:
 //   1  input, then pointer events to the components they meet
@@ -16,33 +16,35 @@
 //   7  OnLateFrame
 //   8  layout; drawing
 //   9  OnOverlay; routines that waited for the end of the frame
-//  10  what was destroyed goes; scene loads that replace the others; SceneLoaded events
-//  11  the picture is shown; waiting for the frame rate
+//  10  what was destroyed goes; scenes are replaced and unloaded, and loaded ones reported
+//  11  the picture is shown
 #pragma once
 #include <cstdint>
-#include <functional>
 #include <memory>
+#include <optional>
 #include <ranges>
-#include <string>
-#include <string_view>
 #include <vector>
 
-#include "Base/Event.h"
 #include "Platform/scene/ComponentType.h"
-#include "Platform/scene/Scene.h"
+#include "Platform/scene/Rect.h"
+#include "Platform/scene/Vector.h"
 
 namespace Korrin::Platform {
 
 class Animations;
+class Program;
 class FrameTime;
 class Input;
 class Lifecycle;
 class Renderer;
 class Routines;
+class SceneList;
 class SoundEngine;
+struct OverlayLabel;
 
 struct StageSettings {
     Renderer* renderer = nullptr;   // outlives the stage; none = nothing is drawn
+    SoundEngine* sound = nullptr;   // likewise; none = silence
     Vector2 screenSize{1280, 720};  // without a renderer
 };
 
@@ -54,22 +56,26 @@ public:
 
     static Stage& Current();  // raises InvalidOperation when there is none
 
+    // Waits until the frame is due, then runs it.
     void Frame();
-    // Advances the scene by this much time, whatever the clock says: for tests and for reproducible pictures.
+    // At once, as if this much time had passed: for tests and for pictures that come out the same each time.
     void Frame(float seconds);
 
-    // ---- scenes ----
-    int SceneCount() const;  // without the objects that survive scene loads
-    Scene& SceneAt(int index);
-    Scene* FindScene(std::string_view name);
-    // Replace: at the end of the frame, all others go. Add: complete on return. False when there is no such scene.
-    bool LoadScene(std::string_view name, LoadMode mode = LoadMode::Replace);
-    void UnloadScene(std::string_view name);  // at the end of the frame
-    Scene& ActiveScene();                     // where new objects without a parent go
-    void SetActiveScene(Scene& scene);
-    Event<Scene&, LoadMode> SceneLoaded;  // raised at the end of the frame in which it was loaded
+    SceneList& Scenes();
+    FrameTime& Time();
+    Input& Inputs();
+    Animations& Tweens();
+    SoundEngine& Sound();
+    Renderer& Drawing();
+    Platform::Program& Program();
 
-    // ---- what runs ----
+    Vector2 ScreenSize() const;  // in pixels
+    // Where nothing covers the screen: no notch, no round corner. In pixels from the lower left.
+    Rect SafeArea() const;
+    void SetSafeArea(const std::optional<Rect>& area);  // none = the whole screen
+    // A text over everything, for this frame. Call it from OnOverlay.
+    void ShowOverlay(OverlayLabel label);
+
     // The components that are enabled and active, in the order in which they were enabled. T is a type that says
     // `using Listed = T;`; types derived from it are in the list too. The list changes while components come and go.
     template <class T>
@@ -79,30 +85,20 @@ public:
     }
 
     // Rises whenever something visible may have changed.
-    std::uint64_t PictureRevision() const;
+    std::uint64_t PictureRevision() const { return m_pictureRevision; }
+    void PictureChanged() { ++m_pictureRevision; }
 
-    // ---- the parts ----
-    FrameTime& Time();
-    Input& Inputs();
-    Animations& Tweens();
-    SoundEngine& Sound();
-    Renderer& Drawing();
-    Vector2 ScreenSize() const;
-
-    // ---- the application ----
-    bool IsPlaying() const;
-    void Quit();         // IsPlaying turns false; the frame is finished
-    Event<bool> Paused;  // true = paused. Only when it changed
-    Event<bool> Focused;
-    Event<> LowMemory;
-    Event<> Quitting;
+    // ---- for Platform/scene ----
+    Lifecycle& Life();
+    Routines& RoutineRunner();
 
 private:
-    friend class Lifecycle;
     const std::vector<Component*>& RunningOf(const ComponentType& type) const;
+    void RunFrame();
 
     struct Parts;
     std::unique_ptr<Parts> m_parts;
+    std::uint64_t m_pictureRevision = 1;
 };
 
 }  // namespace Korrin::Platform

@@ -1,5 +1,6 @@
 // A tree of objects kept as data, from which any number of copies is made: `Assets/Screens/GenericPopup.json` is the
 // template "Screens/GenericPopup". Equal paths give the same template, so comparing pointers compares templates.
+// Resources::LoadTemplate finds one; Object::Create makes objects of it.
 #pragma once
 #include <memory>
 #include <string>
@@ -12,17 +13,20 @@ struct TemplateValue;
 
 class Template {
 public:
-    Template(std::string path, std::shared_ptr<const TemplateValue> root);
+    Template(std::string path, TemplateValue root);
     ~Template();
 
-    const std::string& Path() const { return m_path; }  // without folder "Assets" and ending
+    const std::string& Path() const { return m_path; }  // without the folder "Assets" and the file's ending
     const std::string& Name() const { return m_name; }  // of its root object, and of each copy
+
+    // ---- for Platform/scene ----
     const TemplateValue& Root() const { return *m_root; }
+    std::unique_ptr<Object> Build() const;  // nothing has woken yet
 
 private:
     std::string m_path;
     std::string m_name;
-    std::shared_ptr<const TemplateValue> m_root;
+    std::unique_ptr<const TemplateValue> m_root;
 };
 
 }  // namespace Korrin::Platform

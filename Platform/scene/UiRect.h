@@ -39,14 +39,15 @@ public:
     float Height() const { return Own().height; }
     // From the lower left, clockwise. For what lies on a canvas over the screen, world units are the screen's pixels.
     std::array<Vector3, 4> WorldCorners() const;
+    Platform::Rect ScreenBounds() const;  // the upright rectangle around its corners, in pixels
     bool ContainsScreenPoint(Vector2 screen) const;
     Vector2 ScreenToLocal(Vector2 screen) const;  // relative to the pivot; zero when it is edge-on
 
 private:
     friend class Object;
-    friend class Canvas;
-    void Changed();
-    void Fit(const Platform::Rect& parent) const;  // works out m_own and the object's place
+    void Set(Vector2& property, Vector2 value);
+    void MoveBy(Vector2 distance) { m_anchoredPosition += distance; }
+    void WorkOut() const;  // m_own and the object's place, from the rectangle above
     Platform::Rect ParentRect() const;
 
     Vector2 m_anchorMin{0.5f, 0.5f}, m_anchorMax{0.5f, 0.5f};

@@ -1,0 +1,100 @@
+#include "Platform/input/PointerEvents.h"
+
+#include <algorithm>
+#include <ranges>
+
+#include "Base/Errors.h"
+#include "Platform/input/Input.h"
+#include "Platform/scene/Canvas.h"
+#include "Platform/scene/Graphic.h"
+#include "Platform/scene/Object.h"
+#include "Platform/scene/Stage.h"
+
+namespace Korrin::Platform {
+
+namespace {
+
+// A finger that rests is never quite still: a fortieth of the screen's height is 5 mm on a phone in landscape.
+float DragThreshold() { return Stage::Current().ScreenSize().y / 40; }
+
+template <class Handler>
+Object* FindHandler(const Ref<Graphic>& touched) {
+    for (Object* object = touched ? &touched->Owner() : nullptr; object; object = object->Parent())
+        if (object->Find<Handler>()) return object;
+    return nullptr;
+}
+
+template <class Handler>
+void Send(const Ref<Object>& to, void (Handler::*event)(const PointerEvent&), const PointerEvent& pointer) {
+    if (!to) return;
+    std::vector<Ref<Component>> handlers;
+    for (const auto& component : to->Components())
+        if (component->IsRunning() && dynamic_cast<Handler*>(component.get())) handlers.emplace_back(component.get());
+    for (const Ref<Component>& handler : handlers)
+        if (handler)
+            Guarded(handler->Owner().Path() + " pointer event",
+                    [&] { (dynamic_cast<Handler&>(*handler).*event)(pointer); });
+}
+
+PointerEvent EventOf(const Touch& touch, const Ref<Graphic>& touched) {
+    return {touch.finger, touch.position, touch.movement, touch.beganAt, touched.Get()};
+}
+
+}  // namespace
+
+Graphic* PointerEvents::GraphicAt(Vector2 screen) {
+    std::vector<Canvas*> canvases;
+    for (Canvas* canvas : Stage::Current().Running<Canvas>())
+        if (canvas->IsAlive() && canvas->IsTop()) canvases.push_back(canvas);
+    std::ranges::stable_sort(canvases, {}, &Canvas::Layer);
+    for (Canvas* canvas : canvases | std::views::reverse)
+        for (const CanvasItem& item : canvas->Items() | std::views::reverse)
+            if (item.graphic->TakesTouches() && item.clip.Contains(screen) && item.graphic->IsTouchedAt(screen))
+                return item.graphic;
+    return nullptr;
+}
+
+void PointerEvents::Deliver() {
+    for (const Touch& touch : m_input.Touches()) {
+        if (touch.began) Begin(touch);
+        const auto known = m_pointers.find(touch.finger);
+        if (known == m_pointers.end()) continue;
+        Drag(touch, known->second);
+        if (!touch.ended) continue;
+        End(touch, known->second);
+        m_pointers.erase(known);
+    }
+}
+
+void PointerEvents::Begin(const Touch& touch) {
+    Pointer& pointer = m_pointers[touch.finger] = {};
+    pointer.touched = GraphicAt(touch.beganAt);
+    pointer.pressed = FindHandler<PointerPressHandler>(pointer.touched);
+    pointer.clicked = FindHandler<PointerClickHandler>(pointer.touched);
+    pointer.dragged = FindHandler<DragHandler>(pointer.touched);
+    PointerEvent event = EventOf(touch, pointer.touched);
+    event.position = touch.beganAt;
+    Send(pointer.pressed, &PointerPressHandler::OnPointerDown, event);
+}
+
+void PointerEvents::Drag(const Touch& touch, Pointer& pointer) {
+    if (!pointer.dragged || touch.movement == Vector2()) return;
+    const PointerEvent event = EventOf(touch, pointer.touched);
+    if (!pointer.dragging) {
+        if ((touch.position - touch.beganAt).Length() < DragThreshold()) return;
+        pointer.dragging = true;
+        Send(pointer.dragged, &DragHandler::OnBeginDrag, event);
+    }
+    Send(pointer.dragged, &DragHandler::OnDrag, event);
+}
+
+void PointerEvents::End(const Touch& touch, Pointer& pointer) {
+    const PointerEvent event = EventOf(touch, pointer.touched);
+    Send(pointer.pressed, &PointerPressHandler::OnPointerUp, event);
+    if (pointer.dragging) Send(pointer.dragged, &DragHandler::OnEndDrag, event);
+    if (pointer.dragging || touch.cancelled) return;
+    if (pointer.clicked && FindHandler<PointerClickHandler>(GraphicAt(touch.position)) == pointer.clicked.Get())
+        Send(pointer.clicked, &PointerClickHandler::OnPointerClick, event);
+}
+
+}  // namespace Korrin::Platform

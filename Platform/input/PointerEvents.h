@@ -1,0 +1,37 @@
+// Turns the fingers of a frame into events of the components they touch.
+#pragma once
+#include <map>
+
+#include "Platform/input/PointerHandlers.h"
+#include "Platform/scene/Ref.h"
+
+namespace Korrin::Platform {
+
+class Input;
+class Object;
+struct Touch;
+
+class PointerEvents {
+public:
+    explicit PointerEvents(const Input& input) : m_input(input) {}
+
+    void Deliver();  // once a frame
+
+    // The foremost graphic at a point of the screen that takes touches; none where the world behind the UI is met.
+    static Graphic* GraphicAt(Vector2 screen);
+
+private:
+    struct Pointer {
+        Ref<Graphic> touched;
+        Ref<Object> pressed, clicked, dragged;  // who gets the events of each kind
+        bool dragging = false;
+    };
+    void Begin(const Touch& touch);
+    void Drag(const Touch& touch, Pointer& pointer);
+    void End(const Touch& touch, Pointer& pointer);
+
+    const Input& m_input;
+    std::map<int, Pointer> m_pointers;  // by finger
+};
+
+}  // namespace Korrin::Platform

@@ -1,0 +1,16 @@
+#include "Platform/scene/CanvasGroup.h"
+
+#include "Platform/scene/Canvas.h"
+#include "Platform/scene/Stage.h"
+
+namespace Korrin::Platform {
+
+void CanvasGroup::SetAlpha(float alpha) {
+    if (m_alpha == alpha) return;
+    m_alpha = alpha;
+    Stage::Current().PictureChanged();
+}
+
+void CanvasGroup::OnCanvas(CanvasWalk& walk) { walk.Fade(m_alpha); }
+
+}  // namespace Korrin::Platform

@@ -1,0 +1,32 @@
+#include "Platform/scene/Image.h"
+
+#include <algorithm>
+
+#include "Platform/scene/Resources.h"
+
+namespace Korrin::Platform {
+
+void Image::Describe(Description<Image>& is) {
+    is.Inherits<Graphic>();
+    is.Field("sprite", &Image::m_sprite);
+    is.Field("fill", &Image::m_fill);
+    is.Field("amount", &Image::m_fillAmount);
+    is.Field("keepAspect", &Image::m_keepAspect);
+}
+
+void Image::SetSprite(std::shared_ptr<const Sprite> sprite) {
+    if (m_sprite == sprite) return;
+    m_sprite = std::move(sprite);
+    Changed();
+}
+
+void Image::SetFillAmount(float amount) {
+    amount = amount > 0 ? std::min(amount, 1.0f) : 0;  // also for what is no number
+    if (m_fillAmount == amount) return;
+    m_fillAmount = amount;
+    Changed();
+}
+
+Vector2 Image::PreferredSize(float) const { return m_sprite ? m_sprite->size : Vector2{-1, -1}; }
+
+}  // namespace Korrin::Platform

@@ -1,0 +1,19 @@
+#include "Platform/scene/Mask.h"
+
+#include <algorithm>
+
+#include "Platform/scene/Canvas.h"
+#include "Platform/scene/Object.h"
+#include "Platform/scene/Stage.h"
+#include "Platform/scene/UiRect.h"
+
+namespace Korrin::Platform {
+
+void Mask::OnEnable() { Stage::Current().PictureChanged(); }
+void Mask::OnDisable() { Stage::Current().PictureChanged(); }
+
+void Mask::OnCanvas(CanvasWalk& walk) {
+    if (Owner().Rect()) walk.Clip(Owner().Rect()->ScreenBounds());
+}
+
+}  // namespace Korrin::Platform

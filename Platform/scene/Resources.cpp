@@ -1,0 +1,211 @@
+#include "Platform/scene/Resources.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <map>
+
+#include "Base/Errors.h"
+#include "Base/Files.h"
+#include "Base/Text.h"
+#include "Platform/scene/TemplateFaults.h"
+#include "Platform/scene/TemplateFile.h"
+#include "Platform/scene/TemplateLoading.h"
+
+namespace Korrin::Platform {
+
+namespace {
+
+constexpr std::size_t LargestFile = 64 << 20;
+
+struct SpriteEntry {
+    std::shared_ptr<const Sprite> sprite;
+    std::string atlas;
+};
+
+struct Loaded {
+    std::string folder = "Assets";
+    std::map<std::string, std::shared_ptr<const Template>, std::less<>> templates;  // none: is missing or broken
+    std::vector<std::string> opening;                                               // templates that are being read
+    std::optional<std::map<std::string, SpriteEntry, std::less<>>> sprites;
+    std::optional<std::map<std::string, Color, std::less<>>> colors;
+};
+Loaded& All() {
+    static Loaded loaded;
+    return loaded;
+}
+
+bool StaysInside(std::string_view path) {
+    if (path.empty() || path.find('\0') != path.npos || path.find('\\') != path.npos) return false;
+    const auto parts = Split(path, '/');
+    return std::ranges::none_of(parts,
+                                [](const std::string& part) { return part.empty() || part == "." || part == ".."; });
+}
+
+// The tree in a file of JSON; none when it is missing or broken, which is told.
+std::optional<TemplateValue> ReadTree(std::string_view path) {
+    const std::string file = std::string(path) + ".json";
+    const auto text = Resources::LoadFile(file);
+    if (!text) {
+        ReportTemplateFault(file, "", "", "is missing");
+        return std::nullopt;
+    }
+    try {
+        return ParseTemplate(*text);
+    } catch (const FormatError& fault) {
+        ReportTemplateFault(file, "", "", fault.what());
+        return std::nullopt;
+    }
+}
+
+std::shared_ptr<const TemplateValue> LoadTree(std::string_view path) {
+    const auto found = Resources::LoadTemplate(path);
+    return found ? std::shared_ptr<const TemplateValue>(found, &found->Root()) : nullptr;
+}
+
+std::shared_ptr<const Template> ReadTemplate(const std::string& path) {
+    auto& opening = All().opening;
+    if (std::ranges::find(opening, path) != opening.end()) {
+        ReportTemplateFault(path, "", "from", "leads back to this template");
+        return nullptr;
+    }
+    opening.push_back(path);
+    auto tree = ReadTree(path);
+    if (tree) TemplateFile(path, LoadTree).Finish(*tree);
+    opening.pop_back();
+    return tree ? std::make_shared<Template>(path, *std::move(tree)) : nullptr;
+}
+
+const std::map<std::string, SpriteEntry, std::less<>>& Sprites() {
+    auto& sprites = All().sprites;
+    if (sprites) return *sprites;
+    sprites.emplace();
+    const auto tree = ReadTree("sprites");
+    if (const auto* members = tree ? std::get_if<TemplateValue::Members>(&tree->value) : nullptr)
+        for (const auto& [name, entry] : *members) {
+            auto sprite = std::make_shared<Sprite>(Sprite{name, {}});
+            const TemplateValue* const size = entry.Find("size");
+            if (size && size->Items().size() == 2)
+                ReadField(FieldValue(*size, TemplateLoading("sprites")), sprite->size);
+            const TemplateValue* const atlas = entry.Find("atlas");
+            sprites->emplace(name, SpriteEntry{std::move(sprite), std::string(atlas ? atlas->Text() : "")});
+        }
+    return *sprites;
+}
+
+const std::map<std::string, Color, std::less<>>& Colors() {
+    auto& colors = All().colors;
+    if (colors) return *colors;
+    colors.emplace();
+    const auto tree = ReadTree("look");
+    const TemplateValue* const named = tree ? tree->Find("colors") : nullptr;
+    if (const auto* members = named ? std::get_if<TemplateValue::Members>(&named->value) : nullptr)
+        for (const auto& [name, text] : *members) {
+            if (const auto color = Color::FromHtml(text.Text()))
+                colors->emplace(name, *color);
+            else
+                ReportTemplateFault("look.json", "colors", name, "is no colour");
+        }
+    return *colors;
+}
+
+}  // namespace
+
+void Resources::SetFolder(std::string folder) {
+    All() = Loaded();
+    All().folder = std::move(folder);
+    ForgetTemplateFaults();
+}
+
+std::optional<std::string> Resources::LoadFile(std::string_view path) {
+    if (!StaysInside(path)) {
+        ReportTemplateFault(path, "", "", "is no path of a resource");
+        return std::nullopt;
+    }
+    try {
+        return ReadFile(All().folder + "/" + std::string(path), LargestFile);
+    } catch (const IoError& fault) {
+        ReportTemplateFault(path, "", "", fault.what());
+        return std::nullopt;
+    }
+}
+
+std::optional<std::string> Resources::LoadText(std::string_view path) { return LoadFile(std::string(path) + ".txt"); }
+
+std::shared_ptr<const Template> Resources::LoadTemplate(std::string_view path) {
+    auto& templates = All().templates;
+    if (const auto found = templates.find(path); found != templates.end()) return found->second;
+    auto read = ReadTemplate(std::string(path));
+    if (std::ranges::find(All().opening, path) == All().opening.end()) templates[std::string(path)] = read;
+    return read;
+}
+
+std::shared_ptr<const Sprite> Resources::FindSprite(std::string_view name) {
+    const auto found = Sprites().find(name);
+    return found == Sprites().end() ? nullptr : found->second.sprite;
+}
+
+std::shared_ptr<const Sprite> SpriteAtlas::Find(std::string_view name) const {
+    const auto found = Sprites().find(name);
+    return found == Sprites().end() || found->second.atlas != m_name ? nullptr : found->second.sprite;
+}
+
+void ReadField(const FieldValue& value, std::shared_ptr<const SpriteAtlas>& atlas) {
+    const std::string& name = value.Text();
+    if (std::ranges::none_of(Sprites(), [&](const auto& entry) { return entry.second.atlas == name; }))
+        throw FormatError("names no atlas: " + name);
+    atlas = std::make_shared<SpriteAtlas>(name);
+}
+
+std::optional<Color> Resources::FindColor(std::string_view name) {
+    const auto found = Colors().find(name);
+    return found == Colors().end() ? std::nullopt : std::optional(found->second);
+}
+
+std::vector<std::string> Resources::List(std::string_view folder) {
+    std::vector<std::string> paths;
+    if (!StaysInside(folder)) return paths;
+    std::error_code failed;
+    for (const auto& entry : std::filesystem::directory_iterator(All().folder + "/" + std::string(folder), failed))
+        if (entry.path().extension() == ".json")
+            paths.push_back(std::string(folder) + "/" + entry.path().stem().string());
+    std::ranges::sort(paths);
+    return paths;
+}
+
+bool Resources::LoadRecord(std::string_view path, const FieldTable& fields, void* record) {
+    const auto tree = ReadTree(path);
+    if (!tree) return false;
+    try {
+        TemplateLoading(std::string(path)).FillRecord(*tree, fields, record);
+        return true;
+    } catch (const FormatError& fault) {
+        ReportTemplateFault(path, "", "", fault.what());
+        return false;
+    }
+}
+
+void Resources::UnloadUnused() {
+    std::erase_if(All().templates, [](const auto& entry) { return entry.second.use_count() == 1; });
+}
+
+// ---- what objects are made of ----
+
+Template::Template(std::string path, TemplateValue root)
+    : m_path(std::move(path)), m_root(std::make_unique<const TemplateValue>(std::move(root))) {
+    const TemplateValue* const name = m_root->Find("name");
+    if (name) m_name = name->Text();
+}
+
+Template::~Template() = default;
+
+std::unique_ptr<Object> Template::Build() const { return TemplateLoading(m_path).Build(*m_root); }
+
+std::shared_ptr<const TemplateValue> LoadSceneFile(std::string_view name) {
+    const std::string path = "Scenes/" + std::string(name);
+    auto tree = ReadTree(path);
+    if (!tree) return nullptr;
+    TemplateFile(path, LoadTree).FinishScene(*tree);
+    return std::make_shared<const TemplateValue>(*std::move(tree));
+}
+
+}  // namespace Korrin::Platform

@@ -1,0 +1,35 @@
+#include "Platform/scene/Canvas.h"
+#include "Platform/scene/CanvasGroup.h"
+#include "Platform/scene/CanvasScaler.h"
+#include "Platform/scene/GridLayout.h"
+#include "Platform/scene/Image.h"
+#include "Platform/scene/Label.h"
+#include "Platform/scene/LayoutItem.h"
+#include "Platform/scene/ListLayout.h"
+#include "Platform/scene/Mask.h"
+#include "Platform/scene/Registry.h"
+#include "Platform/scene/ScrollArea.h"
+#include "Platform/scene/Slider.h"
+#include "Platform/scene/TextField.h"
+#include "Platform/sound/Listeners.h"
+
+namespace Korrin::Platform {
+
+void Registry::AddSceneComponents() {
+    Add<AudioListener>("AudioListener");
+    Add<Canvas>("Canvas");
+    Add<CanvasGroup>("CanvasGroup");
+    Add<CanvasScaler>("CanvasScaler");
+    Add<GridLayout>("GridLayout");
+    Add<Image>("Image");
+    Add<Label>("Label");
+    Add<LayoutItem>("LayoutItem");
+    Add<ListLayout>("ListLayout");
+    Add<Mask>("Mask");
+    Add<ScrollArea>("ScrollArea");
+    Add<Slider>("Slider");
+    Add<SoundEngineListener>("SoundEngineListener");
+    Add<TextField>("TextField");
+}
+
+}  // namespace Korrin::Platform

@@ -1,0 +1,41 @@
+// A window onto a larger rectangle below it, which a finger moves.
+#pragma once
+#include "Platform/input/PointerHandlers.h"
+#include "Platform/scene/Component.h"
+#include "Platform/scene/Object.h"
+
+namespace Korrin::Platform {
+
+class UiRect;
+
+class ScrollArea : public Component, public DragHandler {
+public:
+    static void Describe(Description<ScrollArea>& is);
+
+    // Where the content stands: 1 = its top or right end is seen, 0 = its bottom or left end. Whatever fits entirely
+    // stands at its top left, and answers 1 and 0.
+    float VerticalPosition() const;
+    float HorizontalPosition() const;
+    void SetVerticalPosition(float position);
+    void SetHorizontalPosition(float position);
+
+    void OnLateFrame() override;
+    void OnDisable() override { m_speed = {}; }
+    void OnBeginDrag(const PointerEvent& pointer) override;
+    void OnDrag(const PointerEvent& pointer) override;
+    void OnEndDrag(const PointerEvent& pointer) override;
+
+private:
+    Vector2 Room() const;    // by how much the content is larger, or zero
+    Vector2 Offset() const;  // of the content's upper left corner from the window's: left and up
+    void SetOffset(Vector2 offset);
+
+    Ref<UiRect> m_content;
+    bool m_horizontal = false;
+    bool m_vertical = true;
+
+    bool m_dragged = false;
+    Vector2 m_speed;  // in the canvas's units a second
+};
+
+}  // namespace Korrin::Platform

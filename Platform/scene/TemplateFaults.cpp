@@ -1,0 +1,26 @@
+#include "Platform/scene/TemplateFaults.h"
+
+#include <set>
+#include <string>
+
+#include "Base/Log.h"
+#include "Base/Text.h"
+
+namespace Korrin::Platform {
+
+namespace {
+std::set<std::string>& Told() {
+    static std::set<std::string> told;
+    return told;
+}
+}  // namespace
+
+void ReportTemplateFault(std::string_view file, std::string_view object, std::string_view key,
+                         std::string_view problem) {
+    const std::string fault = FormatText("{0}: {1}: {2} {3}", file, object.empty() ? "/" : object, key, problem);
+    if (Told().insert(fault).second) Log(LogLevel::Error, "{fault}", fault);
+}
+
+void ForgetTemplateFaults() { Told().clear(); }
+
+}  // namespace Korrin::Platform

@@ -1,0 +1,213 @@
+#include "Platform/scene/TemplateFile.h"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+#include "Base/Errors.h"
+#include "Platform/scene/TemplateFaults.h"
+
+namespace Korrin::Platform {
+
+// ---- reading ----
+
+namespace {
+
+// Builds the tree while the parser goes through the text.
+class TreeBuilder final : public nlohmann::json_sax<nlohmann::json> {
+public:
+    TemplateValue root;
+
+    bool null() override { return Add({}); }
+    bool boolean(bool value) override { return Add({value}); }
+    bool number_integer(number_integer_t value) override { return Add({static_cast<double>(value)}); }
+    bool number_unsigned(number_unsigned_t value) override { return Add({static_cast<double>(value)}); }
+    bool number_float(number_float_t value, const string_t&) override { return Add({value}); }
+    bool string(string_t& value) override { return Add({std::move(value)}); }
+    bool binary(binary_t&) override { return false; }
+    bool start_object(std::size_t) override { return Open({TemplateValue::Members()}); }
+    bool start_array(std::size_t) override { return Open({TemplateValue::List()}); }
+    bool end_object() override { return Close(); }
+    bool end_array() override { return Close(); }
+    bool key(string_t& name) override {
+        m_key = std::move(name);
+        return true;
+    }
+    bool parse_error(std::size_t, const std::string&, const nlohmann::detail::exception& fault) override {
+        const std::string_view text = fault.what();
+        throw FormatError(std::string(text.substr(std::min(text.find(']') + 2, text.size()))));
+    }
+
+private:
+    TemplateValue& Place() {
+        if (m_open.empty()) return root;
+        if (auto* list = std::get_if<TemplateValue::List>(&m_open.back()->value)) return list->emplace_back();
+        return std::get<TemplateValue::Members>(m_open.back()->value)
+            .emplace_back(std::move(m_key), TemplateValue())
+            .second;
+    }
+    bool Add(TemplateValue value) {
+        Place() = std::move(value);
+        return true;
+    }
+    bool Open(TemplateValue value) {
+        TemplateValue& place = Place();
+        place = std::move(value);
+        m_open.push_back(&place);  // stays where it is: only the innermost open value grows
+        return true;
+    }
+    bool Close() {
+        m_open.pop_back();
+        return true;
+    }
+
+    std::vector<TemplateValue*> m_open;
+    std::string m_key;
+};
+
+// ---- merging ----
+
+void SetRootDistance(TemplateValue& value, int distance) {
+    value.rootDistance = distance;
+    if (auto* list = std::get_if<TemplateValue::List>(&value.value))
+        for (TemplateValue& item : *list) SetRootDistance(item, distance);
+    if (auto* members = std::get_if<TemplateValue::Members>(&value.value))
+        for (auto& [name, member] : *members) SetRootDistance(member, distance);
+}
+
+void MergeMembers(TemplateValue& into, TemplateValue&& over) {
+    for (auto& [name, member] : std::get<TemplateValue::Members>(over.value)) into.Member(name) = std::move(member);
+}
+
+void MergeObject(TemplateValue& into, TemplateValue&& over);
+
+// Items that are known by the same name, in the order of their appearance, are merged; new ones go to the end.
+void MergeList(TemplateValue& into, TemplateValue&& over, std::string_view key,
+               void (*merge)(TemplateValue& into, TemplateValue&& over)) {
+    if (!std::holds_alternative<TemplateValue::List>(into.value)) into.value = TemplateValue::List();
+    auto& items = std::get<TemplateValue::List>(into.value);
+    const std::size_t before = items.size();
+    std::vector<bool> taken(before);
+    for (TemplateValue& item : std::get<TemplateValue::List>(over.value)) {
+        const TemplateValue* const name = item.Find(key);
+        std::size_t i = 0;
+        while (i < before && (taken[i] || !name || !items[i].Find(key) || items[i].Find(key)->Text() != name->Text()))
+            ++i;
+        if (i < before) {
+            taken[i] = true;
+            merge(items[i], std::move(item));
+        } else {
+            items.push_back(std::move(item));
+        }
+    }
+}
+
+void MergeObject(TemplateValue& into, TemplateValue&& over) {
+    for (auto& [key, member] : std::get<TemplateValue::Members>(over.value)) {
+        TemplateValue& present = into.Member(key);
+        const bool isRecord = std::holds_alternative<TemplateValue::Members>(member.value);
+        const bool isList = std::holds_alternative<TemplateValue::List>(member.value);
+        if (key == "with" && isList)
+            MergeList(present, std::move(member), "is", MergeMembers);
+        else if (key == "children" && isList)
+            MergeList(present, std::move(member), "name", MergeObject);
+        else if ((key == "rect" || key == "at") && isRecord)
+            MergeMembers(present, std::move(member));
+        else
+            present = std::move(member);
+    }
+}
+
+std::string_view NextPart(std::string_view& path, char separator) {
+    const std::size_t end = std::min(path.find(separator), path.size());
+    const std::string_view part = path.substr(0, end);
+    path.remove_prefix(std::min(end + 1, path.size()));
+    return part;
+}
+
+}  // namespace
+
+TemplateValue ParseTemplate(std::string_view text) {
+    TreeBuilder builder;
+    nlohmann::json::sax_parse(text, &builder, nlohmann::json::input_format_t::json, true, true);
+    return std::move(builder.root);
+}
+
+void TemplateFile::Report(const std::string& object, std::string_view key, std::string_view problem) const {
+    ReportTemplateFault(m_path, object, key, problem);
+}
+
+void TemplateFile::FinishScene(TemplateValue& scene) {
+    const auto* const members = std::get_if<TemplateValue::Members>(&scene.value);
+    if (!members || !scene.Find("objects")) return Report("", "objects", "is missing");
+    for (const auto& [key, member] : *members)
+        if (key != "objects") Report("", key, "is not known");
+    if (auto* objects = std::get_if<TemplateValue::List>(&scene.Find("objects")->value))
+        for (TemplateValue& object : *objects) FinishObject(object, 1, "");
+}
+
+void TemplateFile::FinishObject(TemplateValue& object, int depth, const std::string& above) {
+    const TemplateValue* const given = object.Find("name");
+    const std::string name = above + "/" + std::string(given ? given->Text() : "");
+    if (!std::holds_alternative<TemplateValue::Members>(object.value)) return Report(name, "", "is no object");
+
+    if (TemplateValue* components = object.Find("with")) SetRootDistance(*components, depth);
+    if (TemplateValue* children = object.Find("children"))
+        if (auto* list = std::get_if<TemplateValue::List>(&children->value))
+            for (TemplateValue& child : *list) FinishObject(child, depth + 1, name);
+
+    if (object.Find("from")) MergeFrom(object, name);
+    if (const TemplateValue* overrides = object.Find("set")) {
+        const TemplateValue copy = *overrides;
+        if (const auto* fields = std::get_if<TemplateValue::Members>(&copy.value))
+            for (const auto& [key, value] : *fields) Override(object, name, key, value, depth);
+        else
+            Report(name, "set", "is no record");
+    }
+    std::erase_if(std::get<TemplateValue::Members>(object.value),
+                  [](const auto& member) { return member.first == "set" || member.first == "from"; });
+}
+
+void TemplateFile::MergeFrom(TemplateValue& object, const std::string& name) {
+    const std::string path(object.Find("from")->Text());
+    const auto base = m_load(path);
+    if (!base) return Report(name, "from", "names no template that can be used: " + path);
+    TemplateValue merged = *base;
+    MergeObject(merged, std::move(object));
+    object = std::move(merged);
+}
+
+// "#Label.BLWText.m_key": a field of a component on an object below this one.
+void TemplateFile::Override(TemplateValue& object, const std::string& name, std::string_view key,
+                            const TemplateValue& value, int depth) {
+    std::string_view rest = key;
+    if (!rest.starts_with('#')) return Report(name, key, "does not begin with #");
+    rest.remove_prefix(1);
+    std::string_view path = NextPart(rest, '.');
+    const std::string_view type = NextPart(rest, '.');
+
+    TemplateValue* target = &object;
+    while (!path.empty()) {
+        const std::string_view step = NextPart(path, '/');
+        TemplateValue* const children = target->Find("children");
+        auto* const list = children ? std::get_if<TemplateValue::List>(&children->value) : nullptr;
+        const auto named = [&](const TemplateValue& child) {
+            return child.Find("name") && child.Find("name")->Text() == step;
+        };
+        if (!list || std::ranges::none_of(*list, named)) return Report(name, key, "names no object");
+        target = &*std::ranges::find_if(*list, named);
+        ++depth;
+    }
+    TemplateValue* const components = target->Find("with");
+    auto* const list = components ? std::get_if<TemplateValue::List>(&components->value) : nullptr;
+    const auto typed = [&](const TemplateValue& component) {
+        return component.Find("is") && component.Find("is")->Text() == type;
+    };
+    if (!list || rest.empty() || std::ranges::none_of(*list, typed))
+        return Report(name, key, "names no field of a component");
+    TemplateValue* field = &*std::ranges::find_if(*list, typed);
+    while (!rest.empty()) field = &field->Member(NextPart(rest, '.'));
+    *field = value;
+    SetRootDistance(*field, depth);
+}
+
+}  // namespace Korrin::Platform
