@@ -18,6 +18,7 @@ bool EventHandlers::RemoveLast(const DelegateKey& key) {
                                     [&](const Handler& handler) { return handler.key == key; });
     if (found == m_handlers.rend() || !key) return false;
     found->key.function = nullptr;
+    m_removed = true;
     Sweep();
     return true;
 }
@@ -29,6 +30,7 @@ std::size_t EventHandlers::RemoveTarget(const void* target) {
         handler.key.function = nullptr;
         ++removed;
     }
+    m_removed |= removed > 0;
     Sweep();
     return removed;
 }
@@ -36,7 +38,8 @@ std::size_t EventHandlers::RemoveTarget(const void* target) {
 bool EventHandlers::Empty() const { return std::none_of(m_handlers.begin(), m_handlers.end(), IsThere); }
 
 void EventHandlers::Sweep() {
-    if (m_raising > 0) return;
+    if (m_raising > 0 || !m_removed) return;
+    m_removed = false;
     const auto removed = std::stable_partition(m_handlers.begin(), m_handlers.end(), IsThere);
     // A lambda's captures may come back to this event when they go: it is in order by then.
     const std::vector<Handler> leaving(removed, m_handlers.end());

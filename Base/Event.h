@@ -43,14 +43,11 @@ public:
     // For a function whose parameters are not exactly Args. Bind() below suits all others.
     template <auto Function>
     static Delegate To() {
-        return Delegate(
-            nullptr, [](void*, Args... args) -> Result { return std::invoke(Function, std::forward<Args>(args)...); });
+        return Delegate(nullptr, &CallFunction<Function>);
     }
     template <auto Function, class T>
     static Delegate To(T* object) {
-        return Delegate(const_cast<std::remove_const_t<T>*>(object), [](void* target, Args... args) -> Result {
-            return std::invoke(Function, static_cast<T*>(target), std::forward<Args>(args)...);
-        });
+        return Delegate(const_cast<std::remove_const_t<T>*>(object), &CallOn<Function, T>);
     }
 
     Result operator()(Args... args) const { return m_call(m_target, std::forward<Args>(args)...); }
@@ -62,6 +59,16 @@ public:
 private:
     using Call = Result (*)(void* target, Args...);
     Delegate(void* target, Call call) : m_target(target), m_call(call) {}
+
+    // Not lambdas: these have one address in the whole program, and equality rests on it.
+    template <auto Function>
+    static Result CallFunction(void*, Args... args) {
+        return std::invoke(Function, std::forward<Args>(args)...);
+    }
+    template <auto Function, class T>
+    static Result CallOn(void* target, Args... args) {
+        return std::invoke(Function, static_cast<T*>(target), std::forward<Args>(args)...);
+    }
 
     void* m_target = nullptr;
     Call m_call = nullptr;

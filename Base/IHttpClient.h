@@ -12,15 +12,15 @@
 namespace Korrin {
 
 struct HttpHeader {
-    std::string name;
-    std::string value;
+    std::string name{};
+    std::string value{};
 };
 
 struct HttpRequest {
     std::string method = "GET";
-    std::string url;
-    std::vector<HttpHeader> headers;
-    std::string body;
+    std::string url{};
+    std::vector<HttpHeader> headers{};
+    std::string body{};
     // The body is sent in pieces, without its length in advance.
     bool chunked = false;
     // A longer reply body ends the request with a failure.
@@ -29,8 +29,8 @@ struct HttpRequest {
 
 struct HttpResponse {
     int status = 0;
-    std::vector<HttpHeader> headers;
-    std::string body;
+    std::vector<HttpHeader> headers{};
+    std::string body{};
 
     bool IsSuccess() const { return status >= 200 && status <= 299; }
     // The value of a header whose name is compared without regard to case; null when the reply has none.

@@ -37,7 +37,8 @@ void Log(LogLevel level, std::string_view pattern, const Args&... args) noexcept
 }
 
 // Hears each record until the returned hook goes. It is called on the logging thread, one record at a time; what it
-// logs itself reaches only the standard error stream. Hooks go before the thread that owns their data ends.
+// logs itself reaches only the standard error stream. It takes no lock under which another thread may log. Once the
+// hook has gone, the sink is not called any more. Hooks go before the thread that owns their data ends.
 using LogHook = std::shared_ptr<void>;
 [[nodiscard]] LogHook HookLog(std::function<void(const LogRecord&)> sink);
 

@@ -38,7 +38,10 @@ namespace Korrin {
 template <class K, class V>
 class MapEntry {
 public:
-    MapEntry(K key, V value) : m_key(std::move(key)), m_value(std::move(value)) {}
+    MapEntry(K&& key, V&& value) : m_key(std::move(key)), m_value(std::move(value)) {}
+    MapEntry(const MapEntry&) = default;
+    MapEntry(MapEntry&&) = default;
+    MapEntry& operator=(const MapEntry&) = delete;  // the key is how the map finds the entry
 
     const K& Key() const { return m_key; }
     V& Value() { return m_value; }
@@ -109,20 +112,23 @@ public:
     const V& At(KeyView key) const { return Present(*this, key); }
     // Adds the key with an initial value when absent.
     V& operator[](KeyView key) {
-        Slot slot = SlotOf(key);
-        if (slot == NoSlot) slot = Insert(K(key), V());
+        const std::uint32_t hash = HashToFind(key);
+        Slot slot = SlotOf(key, hash);
+        if (slot == NoSlot) slot = Insert(K(key), V(), hash);
         return m_cells[slot].entry->Value();
     }
 
     // Raises ArgumentError when the key is present; the map is then unchanged.
     Slot Add(K key, V value) {
-        if (Contains(key)) throw ArgumentError("The map already has the key " + Describe(key), "key");
-        return Insert(std::move(key), std::move(value));
+        const std::uint32_t hash = HashToFind(key);
+        if (SlotOf(key, hash) != NoSlot) throw ArgumentError("The map already has the key " + Describe(key), "key");
+        return Insert(std::move(key), std::move(value), hash);
     }
     // Adds the key or replaces its value.
     Slot Set(K key, V value) {
-        const Slot slot = SlotOf(key);
-        if (slot == NoSlot) return Insert(std::move(key), std::move(value));
+        const std::uint32_t hash = HashToFind(key);
+        const Slot slot = SlotOf(key, hash);
+        if (slot == NoSlot) return Insert(std::move(key), std::move(value), hash);
         m_cells[slot].entry->Value() = std::move(value);
         return slot;
     }
@@ -137,25 +143,16 @@ public:
     void Swap(OrderedMap& other) noexcept {
         std::swap(m_cells, other.m_cells);
         std::swap(m_heads, other.m_heads);
+        std::swap(m_end, other.m_end);
         std::swap(m_free, other.m_free);
         std::swap(m_size, other.m_size);
     }
 
     // ---- by slot ----
     // NoSlot when absent.
-    Slot SlotOf(KeyView key) const {
-        if (m_heads.empty()) {
-            for (Slot slot = 0; slot < m_cells.size(); ++slot)
-                if (const auto& entry = m_cells[slot].entry; entry && entry->Key() == key) return slot;
-            return NoSlot;
-        }
-        const std::uint32_t hash = HashOf(key);
-        for (Slot slot = m_heads[HeadOf(hash)]; slot != NoSlot; slot = m_cells[slot].next)
-            if (m_cells[slot].hash == hash && m_cells[slot].entry->Key() == key) return slot;
-        return NoSlot;
-    }
+    Slot SlotOf(KeyView key) const { return SlotOf(key, HashToFind(key)); }
     // Every slot in use is below this one.
-    Slot SlotEnd() const { return static_cast<Slot>(m_cells.size()); }
+    Slot SlotEnd() const { return m_end; }
     // Null when the slot is free.
     Entry* EntryAt(Slot slot) { return EntryIn(*this, slot); }
     const Entry* EntryAt(Slot slot) const { return EntryIn(*this, slot); }
@@ -184,11 +181,12 @@ public:
     }
 
 private:
-    // Up to so many places are searched one after the other, without an index.
-    static constexpr std::size_t SmallSize = 8;
+    // A map of so many places or less is searched from end to end: quicker than an index, and quicker to copy.
+    static constexpr Slot SmallSize = 4;
+    static constexpr Slot FirstCapacity = 4;
 
     struct Cell {
-        std::uint32_t hash = 0;  // known once there is an index
+        std::uint32_t hash = 0;  // 0 while there is no index
         Slot next = NoSlot;      // in use: the next slot with the same head; free: the place freed before this one
         std::optional<Entry> entry;
     };
@@ -197,32 +195,47 @@ private:
         const std::uint64_t hash = std::hash<std::remove_cvref_t<KeyView>>{}(key);
         return static_cast<std::uint32_t>(hash * 0x9E3779B97F4A7C15u >> 32);
     }
-    // The highest bits of a hash choose its head: they depend on every bit of the key. There are at least 16 heads.
+    // The highest bits of a hash choose its head: they depend on every bit of the key. There are at least two heads.
     std::size_t HeadOf(std::uint32_t hash) const { return hash >> (32 - std::countr_zero(m_heads.size())); }
 
-    Slot Insert(K key, V value) {
-        Slot slot = m_free;
-        if (slot == NoSlot) {
-            slot = SlotEnd();
+    std::uint32_t HashToFind(KeyView key) const { return m_heads.empty() ? 0 : HashOf(key); }
+    Slot SlotOf(KeyView key, std::uint32_t hash) const {
+        if (m_heads.empty()) {
+            for (Slot slot = 0; slot < m_end; ++slot)
+                if (const auto& entry = m_cells[slot].entry; entry && entry->Key() == key) return slot;
+            return NoSlot;
+        }
+        for (Slot slot = m_heads[HeadOf(hash)]; slot != NoSlot; slot = m_cells[slot].next)
+            if (m_cells[slot].hash == hash && m_cells[slot].entry->Key() == key) return slot;
+        return NoSlot;
+    }
+
+    // The key is absent, and the hash is that of HashToFind().
+    Slot Insert(K&& key, V&& value, std::uint32_t hash) {
+        const Slot slot = m_free != NoSlot ? m_free : m_end;
+        if (slot == m_end) {
+            if (m_end == m_cells.capacity()) m_cells.reserve(std::max(FirstCapacity, 2 * m_end));
             m_cells.emplace_back();
         }
         Cell& cell = m_cells[slot];
         cell.entry.emplace(std::move(key), std::move(value));
-        if (slot == m_free) m_free = cell.next;
+        cell.hash = hash;
+        if (slot == m_end)
+            ++m_end;
+        else
+            m_free = cell.next;
         ++m_size;
-        if (m_cells.size() > SmallSize) {
-            cell.hash = HashOf(cell.entry->Key());
-            if (m_cells.size() > m_heads.size())
-                BuildIndex();
-            else
-                Link(slot);
-        }
+
+        if (m_end > std::max<std::size_t>(SmallSize, m_heads.size()))
+            BuildIndex();
+        else if (!m_heads.empty())
+            Link(slot);
         return slot;
     }
     void BuildIndex() {
         const bool first = m_heads.empty();
         m_heads.assign(std::bit_ceil(m_cells.capacity()), NoSlot);
-        for (Slot slot = 0; slot < m_cells.size(); ++slot) {
+        for (Slot slot = 0; slot < m_end; ++slot) {
             Cell& cell = m_cells[slot];
             if (!cell.entry) continue;
             if (first) cell.hash = HashOf(cell.entry->Key());
@@ -240,7 +253,7 @@ private:
     }
 
     static auto* EntryIn(auto& map, Slot slot) {
-        return slot < map.m_cells.size() && map.m_cells[slot].entry ? &*map.m_cells[slot].entry : nullptr;
+        return slot < map.m_end && map.m_cells[slot].entry ? &*map.m_cells[slot].entry : nullptr;
     }
     static auto* ValueIn(auto& map, Slot slot) { return slot == NoSlot ? nullptr : &map.m_cells[slot].entry->Value(); }
     static auto& Present(auto& map, KeyView key) {
@@ -260,6 +273,7 @@ private:
 
     std::vector<Cell> m_cells;
     std::vector<Slot> m_heads;  // by hash: the first slot of a chain; empty while the map is small
+    Slot m_end = 0;             // the number of cells: the vector would have to divide for it
     Slot m_free = NoSlot;       // the place freed last
     std::size_t m_size = 0;
 };
@@ -297,9 +311,8 @@ public:
 
 private:
     void SkipFree() {
-        const auto& cells = m_map->m_cells;
-        while (m_slot < cells.size() && !cells[m_slot].entry) ++m_slot;
-        if (m_slot >= cells.size()) m_slot = NoSlot;
+        while (m_slot < m_map->m_end && !m_map->m_cells[m_slot].entry) ++m_slot;
+        if (m_slot >= m_map->m_end) m_slot = NoSlot;
     }
     Map* m_map = nullptr;
     Slot m_slot = NoSlot;

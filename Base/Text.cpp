@@ -18,9 +18,15 @@ char Lowered(char c) { return IsUpper(c) ? static_cast<char>(c - 'A' + 'a') : c;
 char Raised(char c) { return IsLower(c) ? static_cast<char>(c - 'a' + 'A') : c; }
 
 template <class T>
-std::string IntegerToText(T value) {
+void AppendInteger(std::string& out, T value) {
     char text[20];
-    return std::string(text, std::to_chars(text, std::end(text), value).ptr);
+    out.append(text, std::to_chars(text, std::end(text), value).ptr);
+}
+template <class T>
+std::string IntegerToText(T value) {
+    std::string out;
+    AppendInteger(out, value);
+    return out;
 }
 
 // ---- floating point ----
@@ -93,6 +99,10 @@ constexpr auto PowersOfFive = PowersOf<28>(5);
 constexpr auto PowersOfTen = PowersOf<20>(10);
 
 constexpr int MantissaBits = 52;
+// Of a value above 0; that of the tiniest, which have no full mantissa, does not matter here.
+int BinaryExponent(double value) {
+    return static_cast<int>(std::bit_cast<std::uint64_t>(value) >> MantissaBits) - 1023;
+}
 
 // value · 10^decimals as the nearest integer, halves rounded up. It is computed exactly; none where that would take
 // more than 128 bits.
@@ -106,7 +116,7 @@ std::optional<std::uint64_t> ScaleExactly(double value, int decimals) {
     const auto bits = std::bit_cast<std::uint64_t>(value);
     const std::uint64_t implied = std::uint64_t{1} << MantissaBits;
     const std::uint64_t mantissa = (bits & (implied - 1)) | implied;
-    const int exponent = static_cast<int>(bits >> MantissaBits) - 1023 - MantissaBits;
+    const int exponent = BinaryExponent(value) - MantissaBits;
     const int shift = -(exponent + decimals);
     if (decimals >= static_cast<int>(PowersOfFive.size()) || shift < 1 || shift > 127) return std::nullopt;
     using Wide = unsigned __int128;
@@ -116,8 +126,8 @@ std::optional<std::uint64_t> ScaleExactly(double value, int decimals) {
 
 // The `count` leading digits of a finite number above 0.
 Digits RoundToDigits(double value, int count) {
-    // The decimal exponent of the power of two below the value: its own one, or one less.
-    const int exponent = (std::ilogb(value) * 78913) >> 18;
+    // The decimal exponent of the power of two below the value: the value's own one, or one less.
+    const int exponent = (BinaryExponent(value) * 78913) >> 18;
     int decimals = count - 1 - exponent;
     auto number = ScaleExactly(value, decimals);
     if (number && *number > PowersOfTen[static_cast<std::size_t>(count)]) number = ScaleExactly(value, --decimals);
@@ -151,18 +161,23 @@ std::string PlainDecimal(double value, int digits) {
 }
 
 void AppendPlainDecimal(std::string& out, double value, int digits) {
-    if (value == 0) {
-        out += '0';
-    } else if (!std::isfinite(value)) {
+    if (!std::isfinite(value)) {
         out += NameOfSpecial(value);
-    } else {
-        if (value < 0) out += '-';
-        RoundToDigits(std::abs(value), std::clamp(digits, 1, 17)).AppendTo(out);
+        return;
     }
+    digits = std::clamp(digits, 1, 17);
+    if (value < 0) out += '-';
+    value = std::abs(value);
+    const auto limit = static_cast<double>(PowersOfTen[static_cast<std::size_t>(digits)]);
+    const auto whole = static_cast<std::uint64_t>(std::min(value, limit));
+    if (static_cast<double>(whole) == value)
+        AppendInteger(out, whole);  // most figures of the game
+    else
+        RoundToDigits(value, digits).AppendTo(out);
 }
 
-template <class T>
-requires std::is_arithmetic_v<T> std::optional<T> ParseNumber(std::string_view text) {
+template <Arithmetic T>
+std::optional<T> ParseNumber(std::string_view text) {
     T value{};
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
     const bool whole = error == std::errc() && end == text.data() + text.size();
@@ -177,8 +192,8 @@ requires std::is_arithmetic_v<T> std::optional<T> ParseNumber(std::string_view t
     return whole ? std::optional<T>(value) : std::nullopt;
 }
 
-template <class T>
-requires std::is_arithmetic_v<T> std::optional<T> ParseLooseNumber(std::string_view text) {
+template <Arithmetic T>
+std::optional<T> ParseLooseNumber(std::string_view text) {
     text = Trim(text);
     if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
     return ParseNumber<T>(text);
@@ -254,7 +269,9 @@ void TextArgument::AppendTo(std::string& out) const {
         [&out]<class T>(const T& value) {
             if constexpr (std::is_same_v<T, bool>)
                 out += value ? "true" : "false";
-            else if constexpr (std::is_arithmetic_v<T>)
+            else if constexpr (std::is_integral_v<T>)
+                AppendInteger(out, value);
+            else if constexpr (std::is_floating_point_v<T>)
                 out += NumberToText(value);
             else
                 out += value;
@@ -300,9 +317,9 @@ std::optional<std::string> TryFormatText(std::string_view pattern, std::span<con
     std::string out;
     out.reserve(pattern.size() + 16 * arguments.size());
     while (true) {
-        const std::size_t brace = std::min(pattern.find_first_of("{}"), pattern.size());
-        out += pattern.substr(0, brace);
-        pattern.remove_prefix(brace);
+        const auto brace = std::ranges::find_if(pattern, [](char c) { return c == '{' || c == '}'; });
+        out.append(pattern.begin(), brace);
+        pattern.remove_prefix(static_cast<std::size_t>(brace - pattern.begin()));
         if (pattern.empty()) return out;
 
         if (pattern.size() > 1 && pattern[0] == pattern[1]) {

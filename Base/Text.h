@@ -30,8 +30,9 @@ std::string NumberToText(T value) {
     else
         return NumberToText(static_cast<std::uint64_t>(value));
 }
-// The shortest text that reads back as the same value: "1.7", "1E+20", "1E-05", "Infinity", "-Infinity", "NaN". The
-// exponent appears from 1E+07 on for a float and from 1E+15 on for a double, and below 0.0001.
+// The shortest text that reads back as the same value: "1.7", "1E+20", "1E-05", "Infinity", "-Infinity", "NaN". An
+// exponent stands below 0.0001, and where zeros would have to fill a number of more than 7 (float) or 15 digits
+// (double).
 std::string NumberToText(float value);
 std::string NumberToText(double value);
 // At most `digits` significant digits (1 to 17), always as a plain decimal: 12000000, 0.0000015. 7 digits suit a float,
@@ -40,15 +41,17 @@ std::string PlainDecimal(double value, int digits);
 void AppendPlainDecimal(std::string& out, double value, int digits);
 
 // ---- text to numbers ----
+template <class T>
+concept Arithmetic = std::is_arithmetic_v<T>;
+
 // The whole text must be the number: no blanks around it, no sign "+", nothing left over. Numbers beyond the type's
 // range are refused. Floating-point texts may have an exponent, and may be "Infinity", "-Infinity" or "NaN".
-template <class T>
-requires std::is_arithmetic_v<T> std::optional<T> ParseNumber(
-    std::string_view text);  // for int32, uint32, int64, uint64, uint16, uint8, float, double
+template <Arithmetic T>
+std::optional<T> ParseNumber(std::string_view text);  // for int32, uint32, int64, uint64, uint16, uint8, float, double
 
 // The same for texts that people write: white space around the number and a sign "+" are allowed.
-template <class T>
-requires std::is_arithmetic_v<T> std::optional<T> ParseLooseNumber(std::string_view text);
+template <Arithmetic T>
+std::optional<T> ParseLooseNumber(std::string_view text);
 
 // ---- texts ----
 bool EqualsIgnoreCase(std::string_view a, std::string_view b);  // ASCII letters only

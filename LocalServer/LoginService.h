@@ -19,17 +19,17 @@
 namespace Korrin::LocalServer {
 
 struct ServiceRequest {
-    std::string method;
-    std::string path;
-    std::string mediaType;  // of the body, without its parameters
-    std::vector<HttpHeader> headers;
-    std::string body;  // whole, however it was sent
+    std::string method{};
+    std::string path{};
+    std::string mediaType{};  // of the body, without its parameters
+    std::vector<HttpHeader> headers{};
+    std::string body{};  // whole, however it was sent
 };
 
 struct ServiceAnswer {
     int status = 200;
     std::string contentType = "application/x-protobuf";  // none is sent when this is empty
-    std::string body;
+    std::string body{};
     std::chrono::milliseconds delay{};
     std::vector<HttpHeader> headers{};
     bool isCut = false;  // the connection ends before the announced length is reached

@@ -36,6 +36,15 @@
     void WriteRecord(::Korrin::Records::Writer&, const Type&); \
     void ReadRecord(::Korrin::Records::Reader&, Type&)
 
+// The same for a record that has a JSON form, alone or beside the other.
+#define KORRIN_JSON_RECORD(Type)        \
+    ::Korrin::Json ToJson(const Type&); \
+    void FromJson(const ::Korrin::Json&, Type&)
+
+namespace Korrin {
+class Json;
+}
+
 namespace Korrin::Records {
 
 class Writer;

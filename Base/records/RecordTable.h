@@ -29,12 +29,15 @@
 #include "Base/records/Wire.h"
 
 #define KORRIN_TABLE(Type, ...)                                                                        \
-    constexpr auto FieldsOf(const Type*) {                                                             \
-        using Self = Type;                                                                             \
-        return ::Korrin::Records::MakeTable<Self>(__VA_ARGS__);                                        \
-    }                                                                                                  \
+    KORRIN_FIELDS(Type, __VA_ARGS__)                                                                   \
     void WriteRecord(::Korrin::Records::Writer& writer, const Type& record) { writer.Record(record); } \
     void ReadRecord(::Korrin::Records::Reader& reader, Type& record) { reader.Record(record); }
+
+#define KORRIN_FIELDS(Type, ...)                                \
+    constexpr auto FieldsOf(const Type*) {                      \
+        using Self = Type;                                      \
+        return ::Korrin::Records::MakeTable<Self>(__VA_ARGS__); \
+    }
 
 #define FIELD(tag, member) FIELD_AS(tag, #member, member)
 #define FIELD_AS(tag, name, member) (::Korrin::Records::Field<&Self::member>{tag, name})
@@ -169,9 +172,13 @@ struct Field<Member> {
     static constexpr WireType type = WireTypeOf<typename ElementOf<T>::Type>;
     static constexpr bool canBePacked = ElementOf<T>::isList && type != WireType::Counted;
     static constexpr std::size_t keyCount = canBePacked ? 2 : 1;
+    static constexpr bool isStored = true;
 
     std::uint32_t tag;
     std::string_view name;
+
+    static T& In(R& record) { return record.*Member; }
+    static const T& In(const R& record) { return record.*Member; }
 
     void Write(Writer& writer, const R& record) const { WriteMember(writer, tag, record.*Member); }
 
@@ -225,6 +232,7 @@ struct Derived<Member> {
 
     void Write(Writer&, const R&) const {}
     static constexpr std::size_t keyCount = 0;
+    static constexpr bool isStored = false;
     constexpr void ListKeys(KeyReader<R>*) const {}
 };
 

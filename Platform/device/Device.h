@@ -18,11 +18,11 @@
 namespace Korrin::Platform {
 
 struct DeviceParts {
-    std::shared_ptr<IPreferences> preferences;
-    std::shared_ptr<IHttpClient> http;
-    std::shared_ptr<IPlayGames> playGames;
-    std::shared_ptr<IFacebook> facebook;
-    std::shared_ptr<IApplication> application;
+    std::shared_ptr<IPreferences> preferences{};
+    std::shared_ptr<IHttpClient> http{};
+    std::shared_ptr<IPlayGames> playGames{};
+    std::shared_ptr<IFacebook> facebook{};
+    std::shared_ptr<IApplication> application{};
 };
 
 // The parts as they are on this machine: preferences in the application's folder, the network, and no sign-in but the

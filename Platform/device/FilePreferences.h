@@ -27,10 +27,14 @@ public:
     void DeleteKey(std::string_view key) override;
     void Save() override;
 
-private:
     using Value = std::variant<std::string, std::int32_t, float>;
+    using Values = std::map<std::string, Value, std::less<>>;
+
+private:
+    void Set(std::string_view key, Value value);
+
     std::string m_path;
-    std::map<std::string, Value, std::less<>> m_values;
+    Values m_values;
 };
 
 }  // namespace Korrin::Platform

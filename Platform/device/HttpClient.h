@@ -15,7 +15,7 @@ namespace Korrin::Platform {
 struct HttpSettings {
     std::chrono::milliseconds connectPatience = std::chrono::seconds(30);
     std::chrono::seconds silencePatience{30};  // without a byte in either direction; a whole exchange may take any time
-    std::string authorities;                   // a file of certificates to trust in place of the system's
+    std::string authorities{};                 // a file of certificates to trust in place of the system's
 };
 
 class HttpClient : public IHttpClient {
@@ -26,6 +26,7 @@ public:
     Task<HttpResponse> Send(HttpRequest request, std::stop_token stop) override;
 
 private:
+    class Exchange;
     class Worker;
     std::unique_ptr<Worker> m_worker;
 };

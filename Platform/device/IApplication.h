@@ -6,18 +6,18 @@
 namespace Korrin::Platform {
 
 struct DeviceFacts {
-    std::string model;
-    std::string name;
-    std::string system;  // the operating system with its version
-    std::string locale;  // language and region, "de_AT"; Platform's culture knows their names
-    std::string processor;
+    std::string model{};
+    std::string name{};
+    std::string system{};  // the operating system with its version
+    std::string locale{};  // language and region, "de_AT"; Platform's culture knows their names
+    std::string processor{};
     std::int32_t processorMHz = 0;
     std::int32_t processorCount = 0;
     std::int32_t memoryMB = 0;
     // What draws. The program fills these in once it has a window; until then they are empty.
-    std::string graphicsName;
-    std::string graphicsApi;
-    std::string graphicsVersion;
+    std::string graphicsName{};
+    std::string graphicsApi{};
+    std::string graphicsVersion{};
     std::int32_t graphicsMemoryMB = 0;
     std::int32_t displayWidth = 0;
     std::int32_t displayHeight = 0;

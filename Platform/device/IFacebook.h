@@ -8,14 +8,14 @@
 namespace Korrin::Platform {
 
 struct FacebookToken {
-    std::string userId;
-    std::string text;
+    std::string userId{};
+    std::string text{};
 };
 
 struct FacebookLogin {
-    std::optional<FacebookToken> token;  // none when the login did not succeed
-    bool isCancelled = false;            // by the player
-    std::string error;
+    std::optional<FacebookToken> token{};  // none when the login did not succeed
+    bool isCancelled = false;              // by the player
+    std::string error{};
 };
 
 class IFacebook {

@@ -7,8 +7,8 @@
 namespace Korrin::Platform {
 
 struct PlayGamesUser {
-    std::string id;
-    std::string name;
+    std::string id{};
+    std::string name{};
 };
 
 class IPlayGames {

@@ -11,13 +11,12 @@ public:
     virtual ~IPreferences() = default;
 
     virtual bool HasKey(std::string_view key) const = 0;
-    // The fallback when there is no such key, or when its value is of another kind. A whole number is both an int and a
-    // float.
+    // The fallback when there is no such key, or when its value is of another kind.
     virtual std::string GetText(std::string_view key, std::string_view fallback) const = 0;
     virtual std::int32_t GetInt(std::string_view key, std::int32_t fallback) const = 0;
     virtual float GetFloat(std::string_view key, float fallback) const = 0;
 
-    // Changes last from the next Save() on.
+    // Changes last from the next Save() on. A text that is not UTF-8 is a FormatError.
     virtual void SetText(std::string_view key, std::string_view value) = 0;
     virtual void SetInt(std::string_view key, std::int32_t value) = 0;
     virtual void SetFloat(std::string_view key, float value) = 0;

@@ -4,11 +4,15 @@
 #include <array>
 #include <cstdint>
 
+#include "Base/Guid.h"
+
 namespace Korrin::Engine::Core {
 
 class CombatRandom {
 public:
     explicit CombatRandom(std::int32_t seed);
+    // The seed that every machine takes for this combat.
+    static std::int32_t SeedOf(const Guid& combatId);
 
     std::int32_t Next();  // 0 to 2^31 - 2
 

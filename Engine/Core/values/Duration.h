@@ -52,7 +52,9 @@ struct Duration {
     static constexpr Duration Min(Duration a, Duration b) { return std::min(a, b); }
 
     constexpr auto operator<=>(const Duration&) const = default;
-    std::int32_t GetHashCode() const;
+    constexpr std::int32_t GetHashCode() const {
+        return static_cast<std::int32_t>(static_cast<std::uint32_t>(Value ^ Value >> 32) - 1937169414U);
+    }
 
     friend constexpr Duration operator+(Duration a, Duration b) {
         std::uint64_t sum = 0;

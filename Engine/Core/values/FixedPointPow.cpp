@@ -15,10 +15,10 @@ namespace {
 
 __extension__ using Number = __int128;  // 7 bits before the point, 120 behind it
 
-constexpr int fractionBits = 120;
-constexpr Number one = Number{1} << fractionBits;
-constexpr Number logOf2 = Number{0x00B17217F7D1CF79} << 64 | Number{0xABC9E3B39803F2F6};  // natural
-constexpr Number log2OfE = Number{0x0171547652B82FE1} << 64 | Number{0x777D0FFDA0D23A7D};
+constexpr int FractionBits = 120;
+constexpr Number One = Number{1} << FractionBits;
+constexpr Number LogOf2 = Number{0x00B17217F7D1CF79} << 64 | Number{0xABC9E3B39803F2F6};  // natural
+constexpr Number Log2OfE = Number{0x0171547652B82FE1} << 64 | Number{0x777D0FFDA0D23A7D};
 
 constexpr Number Multiply(Number a, Number b) {
     __extension__ using Unsigned = unsigned __int128;
@@ -36,28 +36,28 @@ constexpr Number Polynomial(const std::array<Number, Count>& coefficients, Numbe
 }
 
 // log2(1 + t) = t/ln 2 - t^2/(2 ln 2) + t^3/(3 ln 2) ...
-constexpr auto logSeries = [] {
+constexpr auto LogSeries = [] {
     std::array<Number, 13> coefficients{};
-    for (int i = 1; i < 13; ++i) coefficients[i] = (i % 2 == 1 ? log2OfE : -log2OfE) / i;
+    for (int i = 1; i < 13; ++i) coefficients[i] = (i % 2 == 1 ? Log2OfE : -Log2OfE) / i;
     return coefficients;
 }();
 
 // 2^g = 1 + g ln 2 + (g ln 2)^2/2! ...
 template <std::size_t Count>
-constexpr auto powerSeries = [] {
-    std::array<Number, Count> coefficients{one};
+constexpr auto PowerSeries = [] {
+    std::array<Number, Count> coefficients{One};
     for (std::size_t i = 1; i < Count; ++i)
-        coefficients[i] = Multiply(coefficients[i - 1], logOf2) / static_cast<int>(i);
+        coefficients[i] = Multiply(coefficients[i - 1], LogOf2) / static_cast<int>(i);
     return coefficients;
 }();
 
-constexpr int stepBits = 7;
-constexpr int steps = 1 << stepBits;
+constexpr int StepBits = 7;
+constexpr int Steps = 1 << StepBits;
 
 // 2^(i/128)
-constexpr auto powers = [] {
-    std::array<Number, steps> table{};
-    for (int i = 0; i < steps; ++i) table[i] = Polynomial(powerSeries<32>, one / steps * i);
+constexpr auto Powers = [] {
+    std::array<Number, Steps> table{};
+    for (int i = 0; i < Steps; ++i) table[i] = Polynomial(PowerSeries<32>, One / Steps * i);
     return table;
 }();
 
@@ -69,23 +69,23 @@ struct Inverse {
 
 // One bit for each squaring.
 constexpr Number Log2(Number x) {
-    if (x >= 2 * one) return one;
+    if (x >= 2 * One) return One;
     Number log = 0;
-    for (Number bit = one / 2; bit != 0; bit /= 2) {
+    for (Number bit = One / 2; bit != 0; bit /= 2) {
         x = Multiply(x, x);
-        if (x < 2 * one) continue;
+        if (x < 2 * One) continue;
         x /= 2;
         log += bit;
     }
     return log;
 }
 
-constexpr auto inverses = [] {
-    std::array<Inverse, steps + 1> table{};
-    for (int i = 0; i <= steps; ++i) {
-        const std::uint32_t divisor = steps + i;
-        table[i].value = ((steps << 16) + divisor / 2) / divisor;
-        table[i].log = one - Log2(Number{table[i].value} << (fractionBits - 15));
+constexpr auto Inverses = [] {
+    std::array<Inverse, Steps + 1> table{};
+    for (int i = 0; i <= Steps; ++i) {
+        const std::uint32_t divisor = Steps + i;
+        table[i].value = ((Steps << 16) + divisor / 2) / divisor;
+        table[i].log = One - Log2(Number{table[i].value} << (FractionBits - 15));
     }
     return table;
 }();
@@ -95,9 +95,9 @@ Number Log2OfRaw(std::uint64_t raw) {
     const int shift = std::countl_zero(raw);
     const std::uint64_t mantissa = raw << shift;  // 1 to 2, 63 bits behind the point
     // The nearest step, not the one below: both sides of 1 then have a logarithm without a table's error.
-    const std::uint64_t step = ((mantissa >> (62 - stepBits)) + 1) / 2 - steps;
-    const Number rest = (Number{mantissa} * inverses[step].value << (fractionBits - 79)) - one;
-    return (31 - shift) * one + inverses[step].log + Polynomial(logSeries, rest);
+    const std::uint64_t step = ((mantissa >> (62 - StepBits)) + 1) / 2 - Steps;
+    const Number rest = (Number{mantissa} * Inverses[step].value << (FractionBits - 79)) - One;
+    return (31 - shift) * One + Inverses[step].log + Polynomial(LogSeries, rest);
 }
 
 }  // namespace
@@ -112,11 +112,11 @@ FixedPoint Pow(FixedPoint x, FixedPoint e) {
     if (exponent <= -(Number{32} << exponentBits)) return 0;
 
     const int whole = static_cast<int>(exponent >> exponentBits);
-    const Number part = (exponent - (Number{whole} << exponentBits)) << (fractionBits - exponentBits);
-    const int step = static_cast<int>(part >> (fractionBits - stepBits));
-    const Number power = Multiply(powers[step], Polynomial(powerSeries<9>, part - one / steps * step));
+    const Number part = (exponent - (Number{whole} << exponentBits)) << (FractionBits - exponentBits);
+    const int step = static_cast<int>(part >> (FractionBits - StepBits));
+    const Number power = Multiply(Powers[step], Polynomial(PowerSeries<9>, part - One / Steps * step));
 
-    const int surplus = fractionBits - 32 - whole;
+    const int surplus = FractionBits - 32 - whole;
     const Number rounded = ((power >> (surplus - 1)) + 1) / 2;
     return rounded > FixedPoint::MAX.Raw() ? FixedPoint::MAX : FixedPoint::FromRaw(static_cast<std::int64_t>(rounded));
 }

@@ -1,13 +1,14 @@
 // The clock of a running game. The client derives its own from it, set by the server's.
 #pragma once
-#include <chrono>
 #include <cstdint>
+
+#include "Engine/Core/values/TimeExt.h"
 
 namespace Korrin::Engine::Core {
 
 class GameTime {
 public:
-    static constexpr std::chrono::sys_seconds Epoch{};
+    static constexpr DateTime Epoch = TimeExt::UnixEpoch;
 
     virtual ~GameTime() = default;
 

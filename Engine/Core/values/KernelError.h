@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 
+#include "Base/Bytes.h"
 #include "Base/Errors.h"
 #include "Engine/Core/values/Status.h"
 
@@ -17,5 +18,15 @@ struct KernelError : Failure {
     KernelError(const std::string& message, Core::Status status)
         : Failure("Kernel failure: " + ToText(status) + " (" + message + ")"), Status(status) {}
 };
+
+// The fields of its own that the error adds to those of every exception on the wire: the status as field 1, when there
+// is one. Each field is its id and its length, 16 bits each, and the value; all numbers begin with their lowest byte.
+namespace KernelErrorCodec {
+
+void Write(std::string& out, const KernelError& error);
+// Skips the fields that it does not know. False when the status is cut off.
+bool ReadAppend(ByteView fields, KernelError& error);
+
+}  // namespace KernelErrorCodec
 
 }  // namespace Korrin::Engine::Core

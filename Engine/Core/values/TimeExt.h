@@ -5,10 +5,13 @@
 #include <optional>
 #include <string_view>
 
+#include "Base/DateTime.h"
 #include "Engine/Core/values/Duration.h"
 #include "Engine/Core/values/TimePoint.h"
 
 namespace Korrin::Engine::Core::TimeExt {
+
+inline constexpr DateTime UnixEpoch = DateTime::FromUnix(0);
 
 // These stop at 0 instead of raising.
 constexpr Duration DeltaOrZero(TimePoint later, TimePoint earlier) {
@@ -44,6 +47,13 @@ struct Units {
     bool operator==(const Units&) const = default;
 };
 constexpr Units ToUnits(Duration span) { return {span.Value / 3600, span.Value % 3600 / 60, span.Value % 60}; }
+
+// The platform's kinds of time. A span beyond its range raises ArithmeticOverflow, a negative one and an instant before
+// 1970 raise InvalidTimeException. Fractions of a second are dropped.
+DateTime::Span ToTimeSpan(Duration span);
+Duration ToDuration(DateTime::Span span);
+constexpr DateTime ToUnixDateTime(TimePoint instant) { return DateTime::FromUnix(instant.Value); }
+TimePoint ToUnixTimePoint(DateTime time);
 
 // Read what ToText writes; anything else raises InvalidTimeException and names the text.
 TimePoint ParseTimePoint(std::string_view text);

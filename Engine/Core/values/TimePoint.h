@@ -37,7 +37,7 @@ struct TimePoint {
     static constexpr TimePoint Max(TimePoint a, TimePoint b) { return std::max(a, b); }
 
     constexpr auto operator<=>(const TimePoint&) const = default;
-    std::int32_t GetHashCode() const;
+    constexpr std::int32_t GetHashCode() const { return Duration(Value).GetHashCode(); }
 
     friend constexpr TimePoint operator+(TimePoint instant, Duration span) {
         return TimePoint((Duration(instant.Value) + span).Value);
