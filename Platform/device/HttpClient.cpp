@@ -248,13 +248,18 @@ private:
             const std::scoped_lock hold(m_lock);
             added.swap(m_added);
         }
-        for (auto& exchange : added) try {
-                exchange->Prepare(m_settings);
-                curl_multi_add_handle(m_multi.get(), exchange->Handle());
-                m_running.push_back(std::move(exchange));
-            } catch (...) {
-                exchange->Fail(std::current_exception());
-            }
+        for (auto& exchange : added) Begin(std::move(exchange));
+    }
+
+    void Begin(std::unique_ptr<Exchange> exchange) {
+        try {
+            exchange->Prepare(m_settings);
+        } catch (...) {
+            exchange->Fail(std::current_exception());
+            return;
+        }
+        curl_multi_add_handle(m_multi.get(), exchange->Handle());
+        m_running.push_back(std::move(exchange));
     }
 
     void EndStopped() {

@@ -87,8 +87,9 @@ DeviceFacts ReadFacts() {
 MachineApplication::MachineApplication() : m_dataFolder(MakeDataFolder()), m_device(ReadFacts()) {}
 
 void MachineApplication::OpenAddress(const std::string& url) {
+    const std::string_view page = std::string_view(url).substr(0, url.find('?'));  // what follows may be personal
     if (!url.starts_with("https://") && !url.starts_with("http://")) {
-        Log(LogLevel::Warning, "Not a web page: {url}", url);
+        Log(LogLevel::Warning, "Not a web page: {page}", page);
         return;
     }
     // No shell sees the address. `setsid --fork` returns at once, so that the browser is nobody's child.
@@ -96,7 +97,7 @@ void MachineApplication::OpenAddress(const std::string& url) {
     pid_t child = 0;
     int result = posix_spawnp(&child, command[0], nullptr, nullptr, const_cast<char**>(command.data()), environ);
     if (result == 0) waitpid(child, &result, 0);
-    if (result != 0) Log(LogLevel::Warning, "No browser for {url}", url);
+    if (result != 0) Log(LogLevel::Warning, "No browser for {page}", page);
 }
 
 }  // namespace Korrin::Platform

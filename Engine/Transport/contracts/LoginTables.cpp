@@ -77,9 +77,7 @@ KORRIN_TABLE(ServerEnvironmentList, FIELD(1, environments))
 namespace Korrin::Login {
 
 KORRIN_TABLE(StoredIdentity, FIELD(1, AuthId), FIELD(2, AuthToken))
-KORRIN_TABLE(Protobuf::Entry<StoredIdentity>, FIELD(1, key), FIELD(2, value))
 KORRIN_TABLE(StoredIdentities, FIELD(1, Identities))
-KORRIN_TABLE(Protobuf::Entry<StoredIdentities>, FIELD(1, key), FIELD(2, value))
 KORRIN_TABLE(IdentityStorage, FIELD(1, Environments))
 
 }  // namespace Korrin::Login

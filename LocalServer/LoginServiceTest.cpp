@@ -1,0 +1,36 @@
+#include "LocalServer/LoginService.h"
+
+#include "Platform/device/HttpClient.h"
+
+namespace Korrin::LocalServer {
+namespace {
+
+TEST(LoginService, AnswersFromThePathsQueueFirst) {
+    LoginService service;
+    service.Enqueue("/a", {.body = "first"});
+    service.Enqueue("/a", {.status = 503, .body = "second"});
+    service.Enqueue("/b", {.body = "other"});
+    service.Handle([](const ServiceRequest& request) {
+        if (request.body == "fail") throw std::runtime_error("a fault in the handler");
+        return ServiceAnswer{.body = request.method + request.path};
+    });
+
+    Platform::HttpClient client;
+    const auto ask = [&](const std::string& path, const std::string& body) {
+        const auto reply = client.Send({.method = "POST", .url = service.Url() + path + "?query", .body = body}, {});
+        const HttpResponse got = PumpUntilDone(reply);
+        return NumberToText(got.status) + " " + got.body;
+    };
+    EXPECT_EQ(ask("/a", "1"), "200 first");
+    EXPECT_EQ(ask("/b", "2"), "200 other");
+    EXPECT_EQ(ask("/a", "3"), "503 second");
+    EXPECT_EQ(ask("/a", "4"), "200 POST/a");
+    EXPECT_EQ(ask("/a", "fail"), "500 ");
+
+    std::string seen;
+    for (const ServiceRequest& request : service.Requests()) seen += request.path + request.body;
+    EXPECT_EQ(seen, "/a1/b2/a3/a4/afail");
+}
+
+}  // namespace
+}  // namespace Korrin::LocalServer
