@@ -157,6 +157,8 @@ TEST_F(TemplateTest, EachFaultNamesFileObjectAndKeyAndTheRestIsMade) {
     const Case cases[] = {
         {R"("colour": 1)", {"/Root", "colour", "is not known"}},
         {R"("with": [{ "is": "Gadget" }])", {"/Root", "with", "Gadget"}},
+        {R"("with": ["Widget"])", {"/Root", "with", "\"is\""}},
+        {R"("children": [7])", {"/Root/", "is no object"}},
         {R"("with": [{ "is": "Widget", "m_txt": "" }])", {"/Root", "Widget.m_txt", "is not known"}},
         {R"("with": [{ "is": "Widget", "m_count": "three" }])", {"Widget.m_count", "is no number"}},
         {R"("with": [{ "is": "Widget", "m_count": 1.5 }])", {"Widget.m_count", "whole number"}},
