@@ -138,20 +138,20 @@ public:
     using KeyView = typename Map::KeyView;
 
     explicit ChildValueDictionary(Entity* owner = nullptr, ChildKind kind = ChildKind::Plain) : Child(owner, kind) {}
-    ChildValueDictionary(const ChildValueDictionary& other) : Child(other), m_values(other.m_values) { RenewCells(); }
+    ChildValueDictionary(const ChildValueDictionary& other) : Child(other) { CopyValues(other); }
     // Takes the contents; one that has an owner is copied instead, so that its owner misses no change.
     ChildValueDictionary(ChildValueDictionary&& other) : Child(other) {
-        if (other.Owner())
-            m_values = other.m_values;
-        else
+        if (other.Owner()) {
+            CopyValues(other);
+        } else {
             m_values.Swap(other.m_values);
-        RenewCells();
+            RenewCells();
+        }
     }
     ChildValueDictionary& operator=(const ChildValueDictionary& other) {
         if (this == &other) return *this;
         Clear();
-        m_values = other.m_values;
-        RenewCells();
+        CopyValues(other);
         NotifyModification();
         return *this;
     }
@@ -235,6 +235,15 @@ private:
     }
     void Dismiss(const MapEntry<Key, ValueCell<Value>>& entry) {
         if (entry.Value().state != EntityState::New) m_deleting.emplace_back(entry.Key(), entry.Value().value);
+    }
+    // In the same order, without the free places between them: what is added later comes last.
+    void CopyValues(const ChildValueDictionary& other) {
+        if (other.m_values.SlotEnd() == other.m_values.Size()) {
+            m_values = other.m_values;
+            RenewCells();
+        } else {
+            for (const auto& [key, cell] : other.m_values) m_values.Add(key, {cell.value});
+        }
     }
     void RenewCells() {
         for (auto& [key, cell] : m_values) cell.state = EntityState::New;

@@ -67,7 +67,11 @@ TEST(ItemCollectionTest, Changes) {
     EXPECT_EQ(items.ToString(), "(a=1)");
     items.Add("c", 2);  // takes the place of b
     items.SetTo("a", 0);
-    EXPECT_EQ(items.ToString(), "(c=2)");
+    ItemCollection copy = items;  // begins an order of its own
+    copy.Add("d", 1);
+    items.Add("d", 1);
+    EXPECT_EQ(copy.ToString(), "(c=2),(d=1)");
+    EXPECT_EQ(items.ToString(), "(d=1),(c=2)");
     EXPECT_THROW(items.AddRange(items), ArgumentError);
 }
 
