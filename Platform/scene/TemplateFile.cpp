@@ -106,13 +106,17 @@ void TemplateFile::Report(const std::string& object, std::string_view key, std::
     ReportTemplateFault(m_path, object, key, problem);
 }
 
-void TemplateFile::FinishScene(TemplateValue& scene) {
-    const auto* const members = std::get_if<TemplateValue::Members>(&scene.value);
-    if (!members || !scene.Find("objects")) return Report("", "objects", "is missing");
-    for (const auto& [key, member] : *members)
+bool TemplateFile::FinishScene(TemplateValue& scene) {
+    TemplateValue* const objects = scene.Find("objects");
+    auto* const list = objects ? std::get_if<TemplateValue::List>(&objects->value) : nullptr;
+    if (!list) {
+        Report("", "objects", "is no list");
+        return false;
+    }
+    for (const auto& [key, member] : std::get<TemplateValue::Members>(scene.value))
         if (key != "objects") Report("", key, "is not known");
-    if (auto* objects = std::get_if<TemplateValue::List>(&scene.Find("objects")->value))
-        for (TemplateValue& object : *objects) FinishObject(object, 1, "");
+    for (TemplateValue& object : *list) FinishObject(object, 1, "");
+    return true;
 }
 
 void TemplateFile::FinishObject(TemplateValue& object, int depth, const std::string& above) {
