@@ -17,6 +17,9 @@ set(KORRIN_SCRATCH "" CACHE PATH "A folder outside the tree: each source in it b
 
 # The same numbers on every machine: no fused multiply-add, and signed overflow wraps.
 add_compile_options(-Wall -Wextra -ffp-contract=off -fwrapv)
+# Where it inlines the standard library, g++ 12 warns of faults that are not there. The sanitizers find the real ones.
+add_compile_options(-Wno-maybe-uninitialized -Wno-stringop-overread -Wno-stringop-overflow -Wno-array-bounds
+                    -Wno-restrict)
 if(KORRIN_SANITIZE)
   add_compile_options(-fsanitize=${KORRIN_SANITIZE} -fno-sanitize-recover=all -fno-omit-frame-pointer)
   add_link_options(-fsanitize=${KORRIN_SANITIZE})
@@ -48,7 +51,8 @@ add_compile_definitions(_REENTRANT GTEST_HAS_PTHREAD=1)
 function(korrin_precompiled target header)
   file(CONFIGURE OUTPUT ${target}.cpp CONTENT "")
   add_library(${target} OBJECT ${CMAKE_CURRENT_BINARY_DIR}/${target}.cpp)
-  target_precompile_headers(${target} PRIVATE ${CMAKE_SOURCE_DIR}/cmake/${header})
+  target_include_directories(${target} PRIVATE ${CMAKE_SOURCE_DIR})
+  target_precompile_headers(${target} PRIVATE <cmake/${header}>)
 
   # The same header never compiles to the same bytes twice, so ccache takes this text in their place.
   set(headers ${CMAKE_SOURCE_DIR}/cmake/Standard.h ${CMAKE_SOURCE_DIR}/cmake/Testing.h)

@@ -1,11 +1,13 @@
 // What the scene knows of a component type: its name, fields, order, and which steps it has.
 #pragma once
 #include <array>
+#include <cstddef>
 #include <cstdint>
 #include <memory>
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <vector>
 
 #include "Platform/scene/Component.h"
 
@@ -29,6 +31,11 @@ public:
     // The type under which Stage::Running lists its components; none when nobody asks for them.
     const ComponentType* ListedAs() const { return m_listedAs ? &m_listedAs() : nullptr; }
 
+    // dynamic_cast for a component of this type, worked out once for each T: searches ask this thousands of times a
+    // frame.
+    template <class T>
+    T* Cast(Component& component) const;
+
     // Whether components of this type are of type T, or implement it.
     template <class T>
     bool Is() const {
@@ -38,7 +45,11 @@ public:
     void SetName(std::string_view name) const { m_name = name; }  // Registry does
 
 private:
+    static constexpr std::ptrdiff_t Unknown = -1, NotThis = -2;  // real distances are multiples of a pointer
+    static std::size_t NextCast();
+
     mutable std::string m_name;
+    mutable std::vector<std::ptrdiff_t> m_casts;  // for each T: how far from the component it lies
     const FieldTable* m_fields = nullptr;
     int m_order = 0;
     std::array<bool, PhaseCount> m_phases{};
@@ -46,6 +57,19 @@ private:
     void* (*m_self)(Component&) = nullptr;
     const ComponentType& (*m_listedAs)() = nullptr;
 };
+
+template <class T>
+T* ComponentType::Cast(Component& component) const {
+    static const std::size_t index = NextCast();
+    if (index >= m_casts.size()) m_casts.resize(index + 1, Unknown);
+    std::ptrdiff_t& distance = m_casts[index];
+    auto* const start = reinterpret_cast<std::byte*>(&component);
+    if (distance == Unknown) {
+        T* const found = dynamic_cast<T*>(&component);
+        distance = found ? reinterpret_cast<std::byte*>(found) - start : NotThis;
+    }
+    return distance == NotThis ? nullptr : reinterpret_cast<T*>(start + distance);
+}
 
 // A type that leaves a step as Component has it is not called for that step. One that hides its own step from others
 // overrides it.

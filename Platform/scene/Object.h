@@ -137,7 +137,7 @@ T* Object::Add() {
 template <class T>
 T* Object::Find() const {
     for (const auto& component : m_components)
-        if (auto* found = dynamic_cast<T*>(component.get()); found && component->IsAlive()) return found;
+        if (auto* found = component->Type().Cast<T>(*component); found && component->IsAlive()) return found;
     return nullptr;
 }
 
@@ -161,7 +161,7 @@ template <class T>
 std::vector<T*> Object::FindAll() const {
     std::vector<T*> all;
     for (const auto& component : m_components)
-        if (auto* found = dynamic_cast<T*>(component.get()); found && component->IsAlive()) all.push_back(found);
+        if (auto* found = component->Type().Cast<T>(*component); found && component->IsAlive()) all.push_back(found);
     return all;
 }
 

@@ -26,6 +26,7 @@ public:
     Event<bool> Paused;  // both only on a change: a second pause without a resume would halt the network for ever
     Event<bool> Focused;
     Event<> LowMemory;
+    Event<> Quitting;  // when the stage ends, before anything on it goes
 
 private:
     bool m_playing = true;

@@ -204,7 +204,7 @@ std::shared_ptr<const TemplateValue> LoadSceneFile(std::string_view name) {
     const std::string path = "Scenes/" + std::string(name);
     auto tree = ReadTree(path);
     if (!tree) return nullptr;
-    TemplateFile(path, LoadTree).FinishScene(*tree);
+    if (!TemplateFile(path, LoadTree).FinishScene(*tree)) return nullptr;
     return std::make_shared<const TemplateValue>(*std::move(tree));
 }
 

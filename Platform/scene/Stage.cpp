@@ -55,6 +55,7 @@ Stage::Stage(const StageSettings& settings) {
 }
 
 Stage::~Stage() {
+    Guarded("Quitting", [&] { m_parts->program.Quitting.Raise(); });
     m_parts->scenes.CloseAll();
     m_parts.reset();
     s_current = nullptr;

@@ -4,7 +4,6 @@
 #include <string>
 
 #include "Base/Log.h"
-#include "Base/Text.h"
 
 namespace Korrin::Platform {
 
@@ -17,7 +16,11 @@ std::set<std::string>& Told() {
 
 void ReportTemplateFault(std::string_view file, std::string_view object, std::string_view key,
                          std::string_view problem) {
-    const std::string fault = FormatText("{0}: {1}: {2} {3}", file, object.empty() ? "/" : object, key, problem);
+    std::string fault(file);
+    fault += ": ";
+    if (!object.empty()) fault += std::string(object) + ": ";
+    if (!key.empty()) fault += std::string(key) + " ";
+    fault += problem;
     if (Told().insert(fault).second) Log(LogLevel::Error, "{fault}", fault);
 }
 

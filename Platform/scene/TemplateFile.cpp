@@ -1,68 +1,39 @@
 #include "Platform/scene/TemplateFile.h"
 
 #include <algorithm>
-#include <nlohmann/json.hpp>
 
-#include "Base/Errors.h"
+#include "Base/Json.h"
 #include "Platform/scene/TemplateFaults.h"
 
 namespace Korrin::Platform {
 
-// ---- reading ----
-
 namespace {
 
-// Builds the tree while the parser goes through the text.
-class TreeBuilder final : public nlohmann::json_sax<nlohmann::json> {
-public:
-    TemplateValue root;
+// ---- reading ----
 
-    bool null() override { return Add({}); }
-    bool boolean(bool value) override { return Add({value}); }
-    bool number_integer(number_integer_t value) override { return Add({static_cast<double>(value)}); }
-    bool number_unsigned(number_unsigned_t value) override { return Add({static_cast<double>(value)}); }
-    bool number_float(number_float_t value, const string_t&) override { return Add({value}); }
-    bool string(string_t& value) override { return Add({std::move(value)}); }
-    bool binary(binary_t&) override { return false; }
-    bool start_object(std::size_t) override { return Open({TemplateValue::Members()}); }
-    bool start_array(std::size_t) override { return Open({TemplateValue::List()}); }
-    bool end_object() override { return Close(); }
-    bool end_array() override { return Close(); }
-    bool key(string_t& name) override {
-        m_key = std::move(name);
-        return true;
+TemplateValue TreeOf(const Json& json) {
+    switch (json.Kind()) {
+        case JsonKind::Null:
+            return {};
+        case JsonKind::Bool:
+            return {json.Bool()};
+        case JsonKind::Integer:
+        case JsonKind::Float:
+            return {json.Number()};
+        case JsonKind::Text:
+            return {json.Text()};
+        case JsonKind::Array: {
+            TemplateValue::List items;
+            for (const Json& element : json.Elements()) items.push_back(TreeOf(element));
+            return {std::move(items)};
+        }
+        case JsonKind::Object:
+            break;
     }
-    bool parse_error(std::size_t, const std::string&, const nlohmann::detail::exception& fault) override {
-        const std::string_view text = fault.what();
-        throw FormatError(std::string(text.substr(std::min(text.find(']') + 2, text.size()))));
-    }
-
-private:
-    TemplateValue& Place() {
-        if (m_open.empty()) return root;
-        if (auto* list = std::get_if<TemplateValue::List>(&m_open.back()->value)) return list->emplace_back();
-        return std::get<TemplateValue::Members>(m_open.back()->value)
-            .emplace_back(std::move(m_key), TemplateValue())
-            .second;
-    }
-    bool Add(TemplateValue value) {
-        Place() = std::move(value);
-        return true;
-    }
-    bool Open(TemplateValue value) {
-        TemplateValue& place = Place();
-        place = std::move(value);
-        m_open.push_back(&place);  // stays where it is: only the innermost open value grows
-        return true;
-    }
-    bool Close() {
-        m_open.pop_back();
-        return true;
-    }
-
-    std::vector<TemplateValue*> m_open;
-    std::string m_key;
-};
+    TemplateValue::Members members;
+    for (const Json& member : json.Members()) members.emplace_back(member.Name(), TreeOf(member));
+    return {std::move(members)};
+}
 
 // ---- merging ----
 
@@ -75,7 +46,8 @@ void SetRootDistance(TemplateValue& value, int distance) {
 }
 
 void MergeMembers(TemplateValue& into, TemplateValue&& over) {
-    for (auto& [name, member] : std::get<TemplateValue::Members>(over.value)) into.Member(name) = std::move(member);
+    if (auto* members = std::get_if<TemplateValue::Members>(&over.value))
+        for (auto& [name, member] : *members) into.Member(name) = std::move(member);
 }
 
 void MergeObject(TemplateValue& into, TemplateValue&& over);
@@ -102,7 +74,9 @@ void MergeList(TemplateValue& into, TemplateValue&& over, std::string_view key,
 }
 
 void MergeObject(TemplateValue& into, TemplateValue&& over) {
-    for (auto& [key, member] : std::get<TemplateValue::Members>(over.value)) {
+    auto* const members = std::get_if<TemplateValue::Members>(&over.value);
+    if (!members) return;  // told already
+    for (auto& [key, member] : *members) {
         TemplateValue& present = into.Member(key);
         const bool isRecord = std::holds_alternative<TemplateValue::Members>(member.value);
         const bool isList = std::holds_alternative<TemplateValue::List>(member.value);
@@ -126,23 +100,23 @@ std::string_view NextPart(std::string_view& path, char separator) {
 
 }  // namespace
 
-TemplateValue ParseTemplate(std::string_view text) {
-    TreeBuilder builder;
-    nlohmann::json::sax_parse(text, &builder, nlohmann::json::input_format_t::json, true, true);
-    return std::move(builder.root);
-}
+TemplateValue ParseTemplate(std::string_view text) { return TreeOf(Json::Parse(text, Json::Comments::Skipped)); }
 
 void TemplateFile::Report(const std::string& object, std::string_view key, std::string_view problem) const {
     ReportTemplateFault(m_path, object, key, problem);
 }
 
-void TemplateFile::FinishScene(TemplateValue& scene) {
-    const auto* const members = std::get_if<TemplateValue::Members>(&scene.value);
-    if (!members || !scene.Find("objects")) return Report("", "objects", "is missing");
-    for (const auto& [key, member] : *members)
+bool TemplateFile::FinishScene(TemplateValue& scene) {
+    TemplateValue* const objects = scene.Find("objects");
+    auto* const list = objects ? std::get_if<TemplateValue::List>(&objects->value) : nullptr;
+    if (!list) {
+        Report("", "objects", "is no list");
+        return false;
+    }
+    for (const auto& [key, member] : std::get<TemplateValue::Members>(scene.value))
         if (key != "objects") Report("", key, "is not known");
-    if (auto* objects = std::get_if<TemplateValue::List>(&scene.Find("objects")->value))
-        for (TemplateValue& object : *objects) FinishObject(object, 1, "");
+    for (TemplateValue& object : *list) FinishObject(object, 1, "");
+    return true;
 }
 
 void TemplateFile::FinishObject(TemplateValue& object, int depth, const std::string& above) {

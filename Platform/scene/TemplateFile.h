@@ -21,8 +21,8 @@ public:
 
     // The root object of a template.
     void Finish(TemplateValue& object) { FinishObject(object, 0, ""); }
-    // The objects of a scene: "#" is the place above them.
-    void FinishScene(TemplateValue& scene);
+    // The objects of a scene: "#" is the place above them. False when it has no list of them.
+    bool FinishScene(TemplateValue& scene);
 
 private:
     void FinishObject(TemplateValue& object, int depth, const std::string& above);

@@ -19,6 +19,10 @@ struct TemplateValue {
     // right when that file's tree becomes a part of another one.
     int rootDistance = 0;
 
+    TemplateValue() = default;
+    template <class Kind>
+    TemplateValue(Kind content) : value(std::move(content)) {}
+
     const TemplateValue* Find(std::string_view name) const {
         if (const auto* members = std::get_if<Members>(&value))
             for (const auto& [key, member] : *members)

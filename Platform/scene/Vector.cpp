@@ -55,8 +55,9 @@ Rotation Rotation::Looking(const Vector3& forward, const Vector3& up) {
 
 Vector3 Rotation::Euler() const {
     const Vector3 forward = *this * Vector3(0, 0, 1);
-    const float pitch = std::asin(std::clamp(-forward.y, -1.0f, 1.0f));
-    if (std::abs(forward.y) > 0.99999f) {  // looks straight up or down: heading and roll are one, so it is all heading
+    const float ahead = std::hypot(forward.x, forward.z);
+    const float pitch = std::atan2(-forward.y, ahead);
+    if (ahead < 1e-4f) {  // looks straight up or down: heading and roll are one, so it is all heading
         const Vector3 right = *this * Vector3(1, 0, 0);
         return {WholeTurn(ToDegrees(pitch)), WholeTurn(ToDegrees(std::atan2(-right.z, right.x))), 0};
     }

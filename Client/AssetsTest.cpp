@@ -1,0 +1,15 @@
+#include "Platform/scene/CheckResources.h"
+#include "Platform/scene/Registry.h"
+
+namespace Korrin::Client {
+
+namespace {
+
+// Each room adds its function here when it has components of its own.
+TEST(AssetsTest, EveryTemplateAndSceneIsSound) {
+    Platform::Registry::AddSceneComponents();
+    EXPECT_THAT(Platform::CheckResources({"BLWComboTweens"}), testing::IsEmpty());
+}
+
+}  // namespace
+}  // namespace Korrin::Client

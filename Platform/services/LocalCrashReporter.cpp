@@ -1,0 +1,31 @@
+#include "Platform/services/LocalCrashReporter.h"
+
+#include <cstdlib>
+
+namespace Korrin::Platform {
+
+namespace {
+constexpr std::size_t ReportsKept = 100;
+constexpr std::string_view EscapedException = "{where}: {error}";  // as LogEscaped writes it
+}  // namespace
+
+std::deque<std::string> LocalCrashReporter::Reports() const {
+    std::scoped_lock hold(m_lock);
+    return m_reports;
+}
+
+void LocalCrashReporter::ReportUnhandled() {
+    m_log = HookLog([this](const LogRecord& record) {
+        if (record.pattern == EscapedException) Report(record.text);
+    });
+}
+
+void LocalCrashReporter::Report(std::string_view failure) {
+    std::scoped_lock hold(m_lock);
+    m_reports.emplace_back(failure);
+    if (m_reports.size() > ReportsKept) m_reports.pop_front();
+}
+
+void LocalCrashReporter::TestCrash() { std::abort(); }
+
+}  // namespace Korrin::Platform
