@@ -3,8 +3,8 @@
 // Errors are of the family in Base/Errors.h. Reading trusts nothing: lengths are checked before anything is allocated,
 // and nesting is limited.
 #pragma once
+#include <algorithm>
 #include <cstdint>
-#include <cstring>
 #include <span>
 #include <string>
 
@@ -24,7 +24,7 @@ std::int64_t Encode(const R& record, std::span<std::uint8_t> window) {
     } catch (const NoRoom&) {
         return -1;
     }
-    std::memmove(window.data(), writer.Written().data(), writer.Size());
+    std::ranges::copy(ByteView(writer.Written()), window.begin());
     return static_cast<std::int64_t>(writer.Size());
 }
 
