@@ -4,10 +4,10 @@
 //
 //     struct CmdSetName {
 //         static constexpr std::uint16_t Opcode = 22;
-//         Text name{};                                      // absent or present
-//         bool purchase{};                                  // always written, also when false
-//         std::optional<std::uint32_t> name_discriminant{};  // written when present
-//         Extra extra{};                                    // last: the fields that we don't know
+//         Text name{};                                       // written when present
+//         bool purchase{};                                   // always written, also when false
+//         std::optional<std::uint32_t> name_discriminant{};  // written when present, also when 0
+//         Extra extra{};                                     // last: the fields that we don't know
 //     };
 //     KORRIN_RECORD(CmdSetName);
 //

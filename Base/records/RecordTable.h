@@ -5,17 +5,20 @@
 // Each member of the record has a row, in the order of the struct, `extra` excepted; the compiler refuses a table that
 // forgot one. The rows are
 //
-//     FIELD(2, name)                     a member with its number on the wire
-//     FIELD_AS(3, "_Power", PowerFormula)  the same, where its stored name is no name of ours
-//     ONE_OF(verification, 4, 5, 6)      a std::variant: a number for each of its types
-//     DERIVED(Power)                     a member that is computed and never stored
+//     FIELD(2, name)                         a member and its number on the wire
+//     FIELD_AS(3, "_Power", PowerFormula)    the same, where its stored name can't be a name of ours
+//     ONE_OF(verification, 4, 5, 6)          a std::variant, and a number for each of its types
+//     DERIVED(Power)                         a member that is computed and never stored
 //
 // Fields are written in ascending order of their numbers.
 //
 // Entry<V> and Dictionary<V> have their tables here; they are for sources that include this header.
 #pragma once
+#include <algorithm>
 #include <array>
+#include <concepts>
 #include <cstdint>
+#include <numeric>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -121,7 +124,7 @@ void WriteMember(Writer& writer, std::uint32_t tag, const std::vector<T>& list) 
     for (auto element = list.rbegin(); element != list.rend(); ++element) WriteMember(writer, tag, *element);
 }
 
-// A value that came before is overwritten, a record that came before is completed and a list goes on.
+// A value that came before is overwritten, a record that came before is completed, a list goes on.
 template <class T>
 void ReadMember(Reader& reader, std::uint64_t, T& value) {
     ReadValue(reader, value);
@@ -133,7 +136,7 @@ void ReadMember(Reader& reader, std::uint64_t, std::optional<T>& value) {
 template <class T>
 void ReadMember(Reader& reader, std::uint64_t key, std::vector<T>& list) {
     if constexpr (WireTypeOf<T> == WireType::Counted)
-        if (list.empty()) list.reserve(reader.CountElements(key));
+        if (list.empty()) list.reserve(reader.CountElements(key));  // moving records costs more than counting them
     ReadValue(reader, list.emplace_back());
 }
 // Others may send the numbers of a list all in one field.
@@ -156,8 +159,9 @@ struct ElementOf<std::vector<T>> {
 };
 
 // ---- the rows of a table ----
+//
+// Each kind of row knows the type of its member, writes it, and lists the keys under which it is read.
 
-// What reads the field behind one key.
 template <class R>
 struct KeyReader {
     std::uint64_t key = 0;
@@ -169,10 +173,10 @@ struct Field;
 template <class R, class T, T R::*Member>
 struct Field<Member> {
     using Type = T;
-    static constexpr WireType type = WireTypeOf<typename ElementOf<T>::Type>;
-    static constexpr bool canBePacked = ElementOf<T>::isList && type != WireType::Counted;
-    static constexpr std::size_t keyCount = canBePacked ? 2 : 1;
     static constexpr bool isStored = true;
+    static constexpr WireType wireType = WireTypeOf<typename ElementOf<T>::Type>;
+    static constexpr bool canBePacked = ElementOf<T>::isList && wireType != WireType::Counted;
+    static constexpr std::size_t keyCount = canBePacked ? 2 : 1;
 
     std::uint32_t tag;
     std::string_view name;
@@ -180,15 +184,16 @@ struct Field<Member> {
     static T& In(R& record) { return record.*Member; }
     static const T& In(const R& record) { return record.*Member; }
 
-    void Write(Writer& writer, const R& record) const { WriteMember(writer, tag, record.*Member); }
+    void Write(Writer& writer, const R& record) const { WriteMember(writer, tag, In(record)); }
 
     constexpr void ListKeys(KeyReader<R>* keys) const {
-        keys[0] = {Key(tag, type),
-                   [](Reader& reader, std::uint64_t key, R& record) { ReadMember(reader, key, record.*Member); }};
-        if constexpr (canBePacked)
-            keys[1] = {Key(tag, WireType::Counted),
-                       [](Reader& reader, std::uint64_t, R& record) { ReadPacked(reader, record.*Member); }};
+        keys[0] = {Key(tag, wireType), Read};
+        if constexpr (canBePacked) keys[1] = {Key(tag, WireType::Counted), ReadAll};
     }
+
+private:
+    static void Read(Reader& reader, std::uint64_t key, R& record) { ReadMember(reader, key, In(record)); }
+    static void ReadAll(Reader& reader, std::uint64_t, R& record) { ReadPacked(reader, In(record)); }
 };
 
 template <auto Member>
@@ -196,6 +201,8 @@ struct OneOf;
 template <class R, class... T, std::variant<std::monostate, T...> R::*Member>
 struct OneOf<Member> {
     using Type = std::variant<std::monostate, T...>;
+    static constexpr std::size_t keyCount = sizeof...(T);
+
     std::array<std::uint32_t, sizeof...(T)> tags;
     std::uint32_t tag = tags[0];
 
@@ -207,17 +214,16 @@ struct OneOf<Member> {
         std::visit(write, record.*Member);
     }
 
-    static constexpr std::size_t keyCount = sizeof...(T);
     constexpr void ListKeys(KeyReader<R>* keys) const {
-        [&]<std::size_t... I>(std::index_sequence<I...>) {
-            ((keys[I] = {Key(tags[I], WireTypeOf<T>), ReadAlternative<I + 1>}), ...);
-        }
-        (std::index_sequence_for<T...>());
+        const auto list = [&]<std::size_t... I>(std::index_sequence<I...>) {
+            ((keys[I] = {Key(tags[I], WireTypeOf<T>), Read<I + 1>}), ...);
+        };
+        list(std::index_sequence_for<T...>());
     }
 
 private:
     template <std::size_t I>
-    static void ReadAlternative(Reader& reader, std::uint64_t, R& record) {
+    static void Read(Reader& reader, std::uint64_t, R& record) {
         auto& member = record.*Member;
         ReadValue(reader, member.index() == I ? std::get<I>(member) : member.template emplace<I>());
     }
@@ -228,11 +234,12 @@ struct Derived;
 template <class R, class T, T R::*Member>
 struct Derived<Member> {
     using Type = T;
+    static constexpr bool isStored = false;
+    static constexpr std::size_t keyCount = 0;
+
     std::uint32_t tag = 0;
 
     void Write(Writer&, const R&) const {}
-    static constexpr std::size_t keyCount = 0;
-    static constexpr bool isStored = false;
     constexpr void ListKeys(KeyReader<R>*) const {}
 };
 
@@ -243,44 +250,38 @@ concept KeepsExtra = requires(R record) {
     { record.extra } -> std::same_as<Extra&>;
 };
 
-// A struct can be made of values for all its members, and of no more.
+template <class R, class... Values>
+concept MadeOf = requires {
+    R{std::declval<Values>()...};
+};
+template <class R, class... Values>
+concept MadeOfMoreThan = requires {
+    R{std::declval<Values>()..., {}};
+};
+
 template <class R, class... Members>
-concept ConsistsOf = requires {
-    R{std::declval<Members>()...};
-}
-&&!requires { R{std::declval<Members>()..., {}}; };
+constexpr bool consistsOf = MadeOf<R, Members...> && !MadeOfMoreThan<R, Members...>;
+template <KeepsExtra R, class... Members>
+constexpr bool consistsOf<R, Members...> = MadeOf<R, Members..., Extra> && !MadeOfMoreThan<R, Members..., Extra>;
 
 template <class R, class... Rows>
 constexpr auto MakeTable(Rows... rows) {
-    if constexpr (KeepsExtra<R>)
-        static_assert(ConsistsOf<R, typename Rows::Type..., Extra>, "each member needs its row, in the struct's order");
-    else
-        static_assert(ConsistsOf<R, typename Rows::Type...>, "each member needs its row, in the struct's order");
+    static_assert(consistsOf<R, typename Rows::Type...>, "each member needs its row, in the order of the struct");
     return std::tuple(rows...);
-}
-
-template <class V>
-constexpr auto FieldsOf(const Entry<V>*) {
-    using Self = Entry<V>;
-    return MakeTable<Self>(FIELD(1, key), FIELD(2, value));
-}
-template <class V>
-constexpr auto FieldsOf(const Dictionary<V>*) {
-    using Self = Dictionary<V>;
-    return MakeTable<Self>(FIELD(1, entries));
 }
 
 template <class R>
 constexpr auto tableOf = FieldsOf(static_cast<const R*>(nullptr));
 
-// The places of the rows in `table`, the highest number first.
+// ---- writing by a table ----
+
+// The places of the rows, the highest number first: bytes are written from the last to the first.
 template <class... Rows>
-constexpr auto Descending(const std::tuple<Rows...>& table) {
-    constexpr std::size_t count = sizeof...(Rows);
-    const auto tags =
-        std::apply([](const auto&... row) { return std::array<std::uint32_t, count>{row.tag...}; }, table);
-    std::array<std::size_t, count> places{};
-    for (std::size_t i = 0; i != count; ++i) places[i] = i;
+constexpr auto PlacesToWrite(const std::tuple<Rows...>& table) {
+    std::array<std::uint32_t, sizeof...(Rows)> tags{};
+    std::apply([&](const auto&... row) { tags = {row.tag...}; }, table);
+    std::array<std::size_t, sizeof...(Rows)> places{};
+    std::iota(places.begin(), places.end(), std::size_t{0});
     std::sort(places.begin(), places.end(), [&](std::size_t a, std::size_t b) { return tags[a] > tags[b]; });
     return places;
 }
@@ -288,10 +289,14 @@ constexpr auto Descending(const std::tuple<Rows...>& table) {
 template <class R>
 void Writer::Record(const R& record) {
     if constexpr (KeepsExtra<R>) Bytes(record.extra.View());
-    constexpr auto places = Descending(tableOf<R>);
-    [&]<std::size_t... I>(std::index_sequence<I...>) { (std::get<places[I]>(tableOf<R>).Write(*this, record), ...); }
-    (std::make_index_sequence<places.size()>());
+    constexpr auto places = PlacesToWrite(tableOf<R>);
+    const auto write = [&]<std::size_t... I>(std::index_sequence<I...>) {
+        (std::get<places[I]>(tableOf<R>).Write(*this, record), ...);
+    };
+    write(std::make_index_sequence<places.size()>());
 }
+
+// ---- reading by a table ----
 
 template <class R, class... Rows>
 constexpr auto KeysOf(const std::tuple<Rows...>& table) {
@@ -301,14 +306,22 @@ constexpr auto KeysOf(const std::tuple<Rows...>& table) {
     return keys;
 }
 
+constexpr bool AllDiffer(const auto& keys) {
+    for (const auto& one : keys)
+        for (const auto& other : keys)
+            if (&one != &other && one.key == other.key) return false;
+    return true;
+}
+
 template <class R>
 void Reader::Record(R& record) {
     static constexpr auto keys = KeysOf<R>(tableOf<R>);
+    static_assert(AllDiffer(keys), "two fields have the same number");
     std::size_t next = 0;
     while (!AtEnd()) {
-        const std::uint8_t* field = m_at;
+        const std::uint8_t* const field = m_at;
         const std::uint64_t key = Varint();
-        // Fields come in the table's order: try the last row first, then those behind it.
+        // Fields come in the table's order: the row that fitted last is tried first, then those behind it.
         std::size_t untried = keys.size();
         for (; untried != 0 && keys[next].key != key; --untried)
             if (++next == keys.size()) next = 0;
@@ -322,6 +335,13 @@ void Reader::Record(R& record) {
     }
 }
 
+// ---- maps ----
+
+template <class V>
+constexpr auto FieldsOf(const Entry<V>*) {
+    using Self = Entry<V>;
+    return MakeTable<Self>(FIELD(1, key), FIELD(2, value));
+}
 template <class V>
 void WriteRecord(Writer& writer, const Entry<V>& entry) {
     writer.Record(entry);
@@ -329,6 +349,12 @@ void WriteRecord(Writer& writer, const Entry<V>& entry) {
 template <class V>
 void ReadRecord(Reader& reader, Entry<V>& entry) {
     reader.Record(entry);
+}
+
+template <class V>
+constexpr auto FieldsOf(const Dictionary<V>*) {
+    using Self = Dictionary<V>;
+    return MakeTable<Self>(FIELD(1, entries));
 }
 template <class V>
 void WriteRecord(Writer& writer, const Dictionary<V>& dictionary) {

@@ -1,5 +1,6 @@
 // For tests: messages of the official classes with random contents, and bytes as text.
 #pragma once
+#include <google/protobuf/descriptor.pb.h>
 #include <google/protobuf/message.h>
 
 #include <cstdint>
@@ -85,7 +86,8 @@ public:
     void Fill(google::protobuf::Message& message) {
         const auto& type = *message.GetDescriptor();
         for (int i = 0; i != type.field_count(); ++i) {
-            const std::uint64_t times = type.field(i)->is_required() ? 1 : Below(type.field(i)->is_repeated() ? 5 : 2);
+            const bool always = type.field(i)->is_required() || type.options().map_entry();
+            const std::uint64_t times = always ? 1 : Below(type.field(i)->is_repeated() ? 5 : 2);
             for (std::uint64_t n = 0; n != times; ++n) Set(message, type.field(i));
         }
     }

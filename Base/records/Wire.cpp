@@ -2,6 +2,12 @@
 
 namespace Korrin::Records {
 
+void Writer::LongVarint(std::uint64_t value) {
+    std::uint8_t* to = Room((static_cast<std::size_t>(std::bit_width(value)) + 6) / 7);
+    for (; value > 127; value >>= 7) *to++ = static_cast<std::uint8_t>(value | 128);
+    *to = static_cast<std::uint8_t>(value);
+}
+
 void Writer::Grow(std::size_t count) {
     const bool ownsWindow = m_own != nullptr || m_end == nullptr;
     if (!ownsWindow) throw NoRoom();

@@ -49,9 +49,10 @@ public:
     void Record(const R& record);  // by its table
 
     void Varint(std::uint64_t value) {
-        std::uint8_t* to = Room((static_cast<std::size_t>(std::bit_width(value | 1)) + 6) / 7);
-        for (; value > 127; value >>= 7) *to++ = static_cast<std::uint8_t>(value | 128);
-        *to = static_cast<std::uint8_t>(value);
+        if (value < 128)
+            *Room(1) = static_cast<std::uint8_t>(value);
+        else
+            LongVarint(value);
     }
     void Bytes(std::string_view bytes) {
         if (!bytes.empty()) std::memcpy(Room(bytes.size()), bytes.data(), bytes.size());
@@ -67,6 +68,7 @@ private:
             Grow(count);
         return m_at -= count;
     }
+    void LongVarint(std::uint64_t value);
     void Grow(std::size_t count);
 
     std::uint8_t* m_begin = nullptr;

@@ -98,7 +98,7 @@ struct ReplyWithdrawArmy {
 };
 KORRIN_RECORD(ReplyWithdrawArmy);
 
-// Where a marching army is heading.
+// Out to its target, or in to the base.
 KORRIN_ENUM(Direction, Out = 0, In = 1)
 
 struct CmdSpeedupArmy {

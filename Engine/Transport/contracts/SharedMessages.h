@@ -9,7 +9,7 @@ using Records::Text;
 
 // How a login ended, and why a running session has to end.
 KORRIN_ENUM(SessionStatus, Success = 0,
-            // The server ended an earlier session; this login is valid all the same.
+            // The player was kicked before; this login has succeeded all the same.
             KickedByAutomation = 1, KickedByAdmin = 2, KickedByPlayer = 3, Banned = 10, Maintenance = 11,
             UpdateRequired = 12,
             SimultaneousLogin = 13,  // the account logged in on another device

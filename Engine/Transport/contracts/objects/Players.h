@@ -27,7 +27,7 @@ KORRIN_RECORD(PlayerSetting);
 struct Player {
     std::int64_t player_id{};
     std::optional<HexPos> base_hex_pos{};
-    bool has_set_name{};      // false while the name is still the proposed one
+    bool has_set_name{};
     std::int64_t guild_id{};  // -1 = none
     std::int32_t tier{};
     std::vector<Boost> boosts{};
