@@ -41,7 +41,8 @@ public:
 
     const std::string& Name() const { return m_name; }
     void SetName(std::string name) { m_name = std::move(name); }
-    std::string Path() const;  // "/Top/Middle/Name"
+    std::string Path() const;                         // "/Top/Middle/Name"
+    const std::string& Tag() const { return m_tag; }  // a word of the template's author; empty for most
 
     bool IsActive() const { return m_active; }  // its own flag
     void SetActive(bool active);
@@ -114,6 +115,7 @@ private:
     void WorkOutPlace() const;
 
     std::string m_name;
+    std::string m_tag;
     Object* m_parent = nullptr;
     Scene* m_scene = nullptr;  // of a top object
     std::vector<std::unique_ptr<Object>> m_children;
