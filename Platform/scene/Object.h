@@ -107,6 +107,9 @@ private:
     friend class UiRect;
     explicit Object(std::string name);
     Component* Attach(std::unique_ptr<Component> component, const ComponentType& type);
+    static std::unique_ptr<Object> Build(const std::shared_ptr<const Template>& from);
+    static Object* Enter(std::unique_ptr<Object> made, Object* parent);  // and wakes it
+
     void EndLives();                   // of the object and all below
     std::unique_ptr<Object> Detach();  // from its parent or scene
     void AttachTo(Object* parent, std::unique_ptr<Object> self);
@@ -181,11 +184,10 @@ std::vector<T*> Object::FindAllBelow(Among among) const {
 
 template <class T>
 T* Object::Create(const std::shared_ptr<const Template>& from, Object* parent) {
-    Object* const object = Create(from, parent);
-    if (!object) return nullptr;
-    if (T* found = object->Find<T>()) return found;
-    object->Destroy();
-    return nullptr;
+    std::unique_ptr<Object> built = Build(from);
+    T* const component = built ? built->Find<T>() : nullptr;
+    if (component) Enter(std::move(built), parent);
+    return component;
 }
 
 // A reference in a template: "#path" of an object there, on which the first component of that type is taken.
