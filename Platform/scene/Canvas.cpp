@@ -48,8 +48,11 @@ std::span<const CanvasItem> Canvas::Items() {
 void CanvasWalk::Visit(Object& object) {
     const Rect clip = m_clip;
     const float alpha = m_alpha;
+    const std::size_t own = m_items.size();
     for (const auto& component : object.Components())
         if (component->IsRunning() && component->IsAlive()) component->OnCanvas(*this);
+    // A mask or group concerns the graphics of its own object too, whichever stands first.
+    for (std::size_t i = own; i < m_items.size(); ++i) m_items[i] = {m_items[i].graphic, m_clip, m_alpha};
     if (m_alpha > 0 && m_clip.width > 0 && m_clip.height > 0)
         for (const auto& child : object.Children())
             if (child->IsActive()) Visit(*child);

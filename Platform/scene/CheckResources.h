@@ -10,7 +10,6 @@
 
 #include "Base/Log.h"
 #include "Platform/scene/Resources.h"
-#include "Platform/scene/SceneList.h"
 #include "Platform/scene/TemplateLoading.h"
 
 namespace Korrin::Platform {
@@ -34,7 +33,7 @@ inline std::vector<std::string> CheckResources(const std::vector<std::string>& r
         if (top == path || std::ranges::find(recordFolders, top) != recordFolders.end()) continue;
         if (top != "Scenes") {
             if (const auto made = Resources::LoadTemplate(path)) made->Build();
-        } else if (const auto content = LoadSceneFile(path.substr(top.size() + 1))) {
+        } else if (const auto content = Resources::LoadScene(path.substr(top.size() + 1))) {
             TemplateLoading(path).BuildAll(content->Find("objects")->Items());
         }
     }

@@ -36,19 +36,14 @@ void ReadField(const FieldValue& value, Curve& field);  // [[time, value, slope 
 void ReadField(const FieldValue& value, std::shared_ptr<const Template>& field);  // a resource path
 void ReadField(const FieldValue& value, std::shared_ptr<const Sprite>& field);    // a name
 void ReadField(const FieldValue& value, Ref<Object>& field);                      // "#path"
-[[noreturn]] void RaiseMissingComponent(const Object& object);
-std::int32_t ReadEnum(const FieldValue& value, const EnumNames& names);
-void ReadRecord(const FieldValue& value, const FieldTable& fields, void* record);
 
-// "#path": the first component of that type on the object.
+// Declared before the first is defined, so that lists may hold records, records lists, and so on.
 template <class T>
-void ReadField(const FieldValue& value, Ref<T>& field);
-
-// Types whose fields may be lists, records and enumerations, whatever stands first.
+void ReadField(const FieldValue& value, Ref<T>& field);  // "#path": the first component of that type there (Object.h)
 template <class T>
 void ReadField(const FieldValue& value, std::vector<T>& field);
 template <NamedEnum E>
-void ReadField(const FieldValue& value, E& field);
+void ReadField(const FieldValue& value, E& field);  // by name
 template <class T>
 class Description;
 template <class T>
@@ -56,7 +51,11 @@ concept Described = requires(Description<T>& description) {
     T::Describe(description);
 };
 template <Described T>
-void ReadField(const FieldValue& value, T& record);
+void ReadField(const FieldValue& value, T& record);  // (Description.h)
+
+[[noreturn]] void RaiseMissingComponent(const Object& object);
+std::int32_t ReadEnum(const FieldValue& value, const EnumNames& names);
+void ReadRecord(const FieldValue& value, const FieldTable& fields, void* record);
 
 template <class T>
 void ReadField(const FieldValue& value, std::vector<T>& field) {
@@ -74,11 +73,7 @@ void ReadField(const FieldValue& value, E& field) {
     field = static_cast<E>(ReadEnum(value, EnumNamesOf(field)));
 }
 
-// Defined in Description.h and Object.h, which know what is needed:
-//   template <Described T> void ReadField(const FieldValue&, T& record);
-//   template <class T> void ReadField(const FieldValue&, Ref<T>& field);
-
-// ---- what a field refers to, and refers to nothing ----
+// Whether a field refers to nothing, where it could refer to something.
 template <class T>
 bool IsUnassigned(const T&) {
     return false;

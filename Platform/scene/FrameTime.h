@@ -18,7 +18,7 @@ public:
     // Equal steps of simulated time. They catch up with Now once a frame, and lag behind it by less than one step.
     float FixedNow() const { return static_cast<float>(m_fixedNow); }
     float FixedDelta() const { return m_fixedDelta; }
-    // What has passed on the stage; goes on within a frame, unless frames are stepped by hand.
+    // Since the stage was made; goes on within a frame, unless frames are stepped by hand.
     double RealTime() const;
     double SinceFrame() const;  // real time since this frame began
 
@@ -33,7 +33,8 @@ private:
     friend class Stage;
     void BeginFrame();               // by the clock
     void BeginFrame(float seconds);  // by hand
-    bool TakeFixedStep();            // while there is time for another one
+    void Advance(float real, float simulated);
+    bool TakeFixedStep();  // while there is time for another one
 
     std::int64_t m_frame = 0;
     double m_now = 0, m_unscaledNow = 0, m_fixedNow = 0;

@@ -5,6 +5,7 @@
 #include "Base/Errors.h"
 #include "Platform/scene/Routines.h"
 #include "Platform/scene/Stage.h"
+#include "Platform/scene/UiRect.h"
 
 namespace Korrin::Platform {
 
@@ -168,6 +169,7 @@ void Lifecycle::RemoveGone(Object& object) {
     std::vector<std::unique_ptr<Component>> removed(std::make_move_iterator(gone.begin()),
                                                     std::make_move_iterator(gone.end()));
     object.m_components.erase(gone.begin(), gone.end());
+    if (!object.Find<UiRect>()) object.m_rect = nullptr;
     std::vector<Component*> components;
     for (const auto& component : removed) components.push_back(component.get());
     TakeApart(components);

@@ -23,17 +23,20 @@ Object::~Object() {
 }
 
 Object* Object::Create(std::string name, Object* parent) {
-    auto made = std::unique_ptr<Object>(new Object(std::move(name)));
-    Object* const object = made.get();
-    object->AttachTo(parent, std::move(made));
-    Lifecycle::Current().ActivityChanged(*object);
-    return object;
+    return Enter(std::unique_ptr<Object>(new Object(std::move(name))), parent);
 }
 
 Object* Object::Create(const std::shared_ptr<const Template>& from, Object* parent) {
-    if (!from) return nullptr;
-    std::unique_ptr<Object> made = from->Build();
+    return Enter(Build(from), parent);
+}
+
+std::unique_ptr<Object> Object::Build(const std::shared_ptr<const Template>& from) {
+    return from ? from->Build() : nullptr;
+}
+
+Object* Object::Enter(std::unique_ptr<Object> made, Object* parent) {
     Object* const object = made.get();
+    if (!object) return nullptr;
     object->AttachTo(parent, std::move(made));
     Lifecycle::Current().ActivityChanged(*object);
     return object;

@@ -41,7 +41,8 @@ public:
 
     const std::string& Name() const { return m_name; }
     void SetName(std::string name) { m_name = std::move(name); }
-    std::string Path() const;  // "/Top/Middle/Name"
+    std::string Path() const;                         // "/Top/Middle/Name"
+    const std::string& Tag() const { return m_tag; }  // a word of the template's author; empty for most
 
     bool IsActive() const { return m_active; }  // its own flag
     void SetActive(bool active);
@@ -106,6 +107,9 @@ private:
     friend class UiRect;
     explicit Object(std::string name);
     Component* Attach(std::unique_ptr<Component> component, const ComponentType& type);
+    static std::unique_ptr<Object> Build(const std::shared_ptr<const Template>& from);
+    static Object* Enter(std::unique_ptr<Object> made, Object* parent);  // and wakes it
+
     void EndLives();                   // of the object and all below
     std::unique_ptr<Object> Detach();  // from its parent or scene
     void AttachTo(Object* parent, std::unique_ptr<Object> self);
@@ -114,6 +118,7 @@ private:
     void WorkOutPlace() const;
 
     std::string m_name;
+    std::string m_tag;
     Object* m_parent = nullptr;
     Scene* m_scene = nullptr;  // of a top object
     std::vector<std::unique_ptr<Object>> m_children;
@@ -179,11 +184,10 @@ std::vector<T*> Object::FindAllBelow(Among among) const {
 
 template <class T>
 T* Object::Create(const std::shared_ptr<const Template>& from, Object* parent) {
-    Object* const object = Create(from, parent);
-    if (!object) return nullptr;
-    if (T* found = object->Find<T>()) return found;
-    object->Destroy();
-    return nullptr;
+    std::unique_ptr<Object> built = Build(from);
+    T* const component = built ? built->Find<T>() : nullptr;
+    if (component) Enter(std::move(built), parent);
+    return component;
 }
 
 // A reference in a template: "#path" of an object there, on which the first component of that type is taken.

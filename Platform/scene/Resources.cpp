@@ -188,23 +188,10 @@ void Resources::UnloadUnused() {
     std::erase_if(All().templates, [](const auto& entry) { return entry.second.use_count() == 1; });
 }
 
-// ---- what objects are made of ----
-
-Template::Template(std::string path, TemplateValue root)
-    : m_path(std::move(path)), m_root(std::make_unique<const TemplateValue>(std::move(root))) {
-    const TemplateValue* const name = m_root->Find("name");
-    if (name) m_name = name->Text();
-}
-
-Template::~Template() = default;
-
-std::unique_ptr<Object> Template::Build() const { return TemplateLoading(m_path).Build(*m_root); }
-
-std::shared_ptr<const TemplateValue> LoadSceneFile(std::string_view name) {
+std::shared_ptr<const TemplateValue> Resources::LoadScene(std::string_view name) {
     const std::string path = "Scenes/" + std::string(name);
     auto tree = ReadTree(path);
-    if (!tree) return nullptr;
-    if (!TemplateFile(path, LoadTree).FinishScene(*tree)) return nullptr;
+    if (!tree || !TemplateFile(path, LoadTree).FinishScene(*tree)) return nullptr;
     return std::make_shared<const TemplateValue>(*std::move(tree));
 }
 

@@ -50,6 +50,9 @@ bool LoadRecord(std::string_view path, T& record) {
     return LoadRecord(path, FieldTable::Of<T>(), &record);
 }
 
+// The tree of Assets/Scenes/NAME.json, for the scene list; none when it is missing or broken.
+std::shared_ptr<const TemplateValue> LoadScene(std::string_view name);
+
 void UnloadUnused();  // forgets the templates that nobody holds
 
 }  // namespace Resources

@@ -4,6 +4,7 @@
 
 #include "Base/Errors.h"
 #include "Platform/scene/Lifecycle.h"
+#include "Platform/scene/Resources.h"
 #include "Platform/scene/TemplateLoading.h"
 
 namespace Korrin::Platform {
@@ -23,7 +24,7 @@ Scene* SceneList::Find(std::string_view name) const {
 }
 
 bool SceneList::Load(std::string_view name, LoadMode mode) {
-    auto content = LoadSceneFile(name);
+    auto content = Resources::LoadScene(name);
     if (!content) return false;
     if (mode == LoadMode::Add)
         Fill(Add(std::string(name)), *content, mode);

@@ -13,9 +13,6 @@ namespace Korrin::Platform {
 enum class LoadMode { Replace, Add };
 struct TemplateValue;
 
-// The tree of a scene's file; none when it is missing or broken, which is logged.
-std::shared_ptr<const TemplateValue> LoadSceneFile(std::string_view name);
-
 class SceneList {
 public:
     SceneList();

@@ -43,9 +43,11 @@ std::unique_ptr<Object> TemplateLoading::Make(const TemplateValue& node, Object*
 
     if (const auto* members = std::get_if<TemplateValue::Members>(&node.value))
         for (const auto& [key, member] : *members)
-            if (key != "name" && key != "active" && key != "rect" && key != "at" && key != "with" && key != "children")
+            if (key != "name" && key != "tag" && key != "active" && key != "rect" && key != "at" && key != "with" &&
+                key != "children")
                 Report(key, "is not known");
     if (const TemplateValue* active = node.Find("active")) object->m_active = IsTrue(*active);
+    if (const TemplateValue* tag = node.Find("tag")) object->m_tag = tag->Text();
     Place(*object, node);
     if (const TemplateValue* components = node.Find("with")) AddComponents(*object, components->Items());
     if (const TemplateValue* children = node.Find("children"))

@@ -189,6 +189,16 @@ TEST_F(TemplateTest, EachFaultNamesFileObjectAndKeyAndTheRestIsMade) {
     }
 }
 
+TEST_F(TemplateTest, MakesObjectsForTheirComponent) {
+    m_stage.Write("Some", R"({ "name": "Some", "with": [{ "is": "Widget" }] })");
+    const auto some = Resources::LoadTemplate("Some");
+    EXPECT_EQ(Object::Create<Widget>(some)->Owner().Name(), "Some");
+    const std::size_t count = m_stage.stage.Scenes().Active().Roots().size();
+    EXPECT_EQ(Object::Create<Label>(some), nullptr);
+    EXPECT_EQ(Object::Create<Widget>(nullptr), nullptr);
+    EXPECT_EQ(m_stage.stage.Scenes().Active().Roots().size(), count);
+}
+
 TEST_F(TemplateTest, MissingAndBrokenFilesAreNone) {
     EXPECT_EQ(m_stage.Create("No/Such"), nullptr);
     EXPECT_THAT(m_stage.TakeErrors(), ElementsAre(HasSubstr("No/Such.json")));

@@ -3,7 +3,8 @@
 // series is exact. The tables are computed while this file is compiled.
 //
 // The numbers in between carry so many bits that the result is the FixedPoint nearest to the true power, except where
-// that lies within a millionth of the last bit from the middle of two.
+// that lies within a millionth of the last bit from the middle of two. A server whose function is less exact can differ
+// in the last bits, and then in the deaths of a combat: both sides have to use the same one.
 #include <array>
 #include <bit>
 
