@@ -24,8 +24,9 @@ std::int64_t Encode(const R& record, std::span<std::uint8_t> window) {
     } catch (const NoRoom&) {
         return -1;
     }
-    std::ranges::copy(ByteView(writer.Written()), window.begin());
-    return static_cast<std::int64_t>(writer.Size());
+    const ByteView written = writer.Written();
+    std::copy_n(written.data(), written.size(), window.data());
+    return std::ssize(written);
 }
 
 // Reads fields into `record`, which keeps whatever they don't overwrite; lists go on. Answers the number of bytes read,
