@@ -3,8 +3,8 @@
 // Errors are of the family in Base/Errors.h. Reading trusts nothing: lengths are checked before anything is allocated,
 // and nesting is limited.
 #pragma once
+#include <algorithm>
 #include <cstdint>
-#include <cstring>
 #include <span>
 #include <string>
 
@@ -24,8 +24,9 @@ std::int64_t Encode(const R& record, std::span<std::uint8_t> window) {
     } catch (const NoRoom&) {
         return -1;
     }
-    std::memmove(window.data(), writer.Written().data(), writer.Size());
-    return static_cast<std::int64_t>(writer.Size());
+    const ByteView written = writer.Written();
+    std::copy_n(written.data(), written.size(), window.data());
+    return std::ssize(written);
 }
 
 // Reads fields into `record`, which keeps whatever they don't overwrite; lists go on. Answers the number of bytes read,

@@ -19,8 +19,9 @@
 // An enumeration is a number, and keeps one that it has no name for. Where such a number has to fail the message,
 // `bool IsKnown(ClientBlockReason)` stands beside the enumeration.
 //
-// The numbers of the fields stand in one table for each record, in a source that includes RecordTable.h. That header is
-// heavy and hundreds of sources include records, so no header ever includes it.
+// The numbers of the fields stand in one table for each record, in a source that includes RecordTable.h. What a table
+// makes of a record takes the compiler a tenth of a second, and hundreds of sources include records: so no header ever
+// includes that one.
 #pragma once
 #include <cstdint>
 #include <memory>
@@ -36,7 +37,7 @@
     void WriteRecord(::Korrin::Records::Writer&, const Type&); \
     void ReadRecord(::Korrin::Records::Reader&, Type&)
 
-// The same for a record that has a JSON form, alone or beside the other.
+// The same for a record that has a JSON form, alone or beside the other. Whoever calls these includes Base/Json.h.
 #define KORRIN_JSON_RECORD(Type)        \
     ::Korrin::Json ToJson(const Type&); \
     void FromJson(const ::Korrin::Json&, Type&)

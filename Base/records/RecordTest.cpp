@@ -91,6 +91,8 @@ TEST(Record, FitsItsWindowExactlyOrNotAtAll) {
         EXPECT_TRUE(written == -1 || ByteView(window).Text().starts_with(bytes));
         EXPECT_EQ(window[size], 0xee) << "written past the window";
     }
+    EXPECT_EQ(Encode(sample, {}), -1);
+    EXPECT_EQ(Encode(Tree{}, {}), 0);
 }
 
 // ---- what is read ----

@@ -9,8 +9,7 @@ void Writer::LongVarint(std::uint64_t value) {
 }
 
 void Writer::Grow(std::size_t count) {
-    const bool ownsWindow = m_own != nullptr || m_end == nullptr;
-    if (!ownsWindow) throw NoRoom();
+    if (!m_grows) throw NoRoom();
     const std::size_t written = Size();
     const std::size_t capacity = std::max<std::size_t>(256, 2 * (written + count));
     auto larger = std::make_unique_for_overwrite<std::uint8_t[]>(capacity);

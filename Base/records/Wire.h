@@ -24,6 +24,8 @@ struct EndOfBytes : FormatError {
     EndOfBytes() : FormatError("message ends inside a field") {}
 };
 
+static_assert(std::endian::native == std::endian::little, "numbers of fixed length are copied as they are");
+
 // How the value behind a key is laid out.
 enum class WireType : std::uint32_t { Varint = 0, Fixed64 = 1, Counted = 2, Group = 3, EndGroup = 4, Fixed32 = 5 };
 
@@ -38,7 +40,7 @@ class Writer {
 public:
     // Writes to the end of `window`; raises NoRoom when that is full.
     explicit Writer(std::span<std::uint8_t> window)
-        : m_begin(window.data()), m_at(m_begin + window.size()), m_end(m_at) {}
+        : m_begin(window.data()), m_at(m_begin + window.size()), m_end(m_at), m_grows(false) {}
     // Writes to memory of its own, which grows.
     Writer() = default;
 
@@ -48,7 +50,8 @@ public:
     template <class R>
     void Record(const R& record);  // by its table
 
-    void Varint(std::uint64_t value) {
+    // Inlined everywhere: the keys in front of the fields are constants.
+    [[gnu::always_inline]] void Varint(std::uint64_t value) {
         if (value < 128)
             *Room(1) = static_cast<std::uint8_t>(value);
         else
@@ -74,6 +77,7 @@ private:
     std::uint8_t* m_begin = nullptr;
     std::uint8_t* m_at = nullptr;  // the first byte written so far
     std::uint8_t* m_end = nullptr;
+    bool m_grows = true;
     std::unique_ptr<std::uint8_t[]> m_own;
 };
 
