@@ -33,6 +33,7 @@ struct TimeSkip;
 
 namespace UnitOps {
 
+// Those of an army, or a free EmbeddedEntityList.
 using Units = ObjectModel::EntityList<ArmyUnits>;
 
 // ---- limits; `atLevel` asks for another level than the structure's own ----
