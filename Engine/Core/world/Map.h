@@ -15,8 +15,8 @@
 namespace Korrin::Engine::Core {
 
 class Combat;
-class CombatReport;
 class POI;
+struct CombatReport;
 struct ConfigMap;
 struct ConfigMapOutpost;
 
