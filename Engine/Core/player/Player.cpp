@@ -1,0 +1,11 @@
+#include "Engine/Core/player/Player.h"
+
+#include "Engine/Core/army/ScoutReportInfo.h"
+
+namespace Korrin::Engine::Core {
+
+Player::Player(std::int64_t id) : Player(id, Values()) {}
+Player::Player(std::int64_t id, Values values) : m_id(id), m_scoutReportInfos(this), m_values(std::move(values)) {}
+Player::~Player() = default;
+
+}  // namespace Korrin::Engine::Core
