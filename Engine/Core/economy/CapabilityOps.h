@@ -16,14 +16,13 @@
 
 #include "Base/Enum.h"
 #include "Base/Guid.h"
+#include "Engine/Core/army/UnitList.h"
 #include "Engine/Core/formula/ExpressionParam.h"
 #include "Engine/Core/values/FixedPoint.h"
-#include "ObjectModel/EntityList.h"
 
 namespace Korrin::Engine::Core {
 
 class Config;
-class Hero;
 class Player;
 enum class CapabilityEffect : std::int32_t;
 struct CombatHero;
@@ -35,11 +34,11 @@ KORRIN_ENUM(CapabilityAux, Aux0, Aux1)
 
 // What contributes besides the player's own skills. All of it may be left out.
 struct Query {
-    std::string_view Detail{};                      // only skills for this resource, unit class, ...
-    std::optional<Guid> Structure{};                // the structure that contributes
-    std::optional<std::int32_t> StructureLevel{};   // in place of the structure's own
-    const ObjectModel::EntityList<Hero>* Heroes{};  // of the army
-    std::optional<std::int64_t> Time{};             // only boosts that run then; without it all count, ended ones too
+    std::string_view Detail{};                     // only skills for this resource, unit class, ...
+    std::optional<Guid> Structure{};               // the structure that contributes
+    std::optional<std::int32_t> StructureLevel{};  // in place of the structure's own
+    const HeroList* Heroes{};                      // of the army
+    std::optional<std::int64_t> Time{};            // only boosts that run then; without it all count, ended ones too
 };
 
 float GetCapabilityFloatValue(const Config& config, const Player& player, CapabilityEffect effect,

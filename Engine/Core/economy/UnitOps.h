@@ -10,16 +10,15 @@
 #include <optional>
 
 #include "Base/Guid.h"
+#include "Engine/Core/army/UnitList.h"
 #include "Engine/Core/values/Duration.h"
 #include "Engine/Core/values/ItemCollection.h"
 #include "Engine/Core/values/Status.h"
 #include "Engine/Core/values/TimePoint.h"
-#include "ObjectModel/EntityList.h"
 
 namespace Korrin::Engine::Core {
 
 class ArmyUnitSkill;
-class ArmyUnits;
 class Config;
 class GameState;
 class Map;
@@ -32,9 +31,6 @@ struct ConfigArmyUnit;
 struct TimeSkip;
 
 namespace UnitOps {
-
-// Those of an army, or a free EmbeddedEntityList.
-using Units = ObjectModel::EntityList<ArmyUnits>;
 
 // ---- limits; `atLevel` asks for another level than the structure's own ----
 std::int32_t HospitalLimit(const Config& config, const Player& player, std::optional<std::int32_t> atLevel = {});
@@ -50,40 +46,40 @@ bool IsAnyHospitalAvailable(const Player& player);  // built and not being upgra
 
 // ---- orders ----
 // `getNowMaxHC` asks for the order to be finished at once, for at most so much hard currency.
-Status TestBuildUnits(const GameState& gameState, const Config& config, const Player& player, const Units& units,
+Status TestBuildUnits(const GameState& gameState, const Config& config, const Player& player, const UnitList& units,
                       const Guid& structureId, std::optional<std::int32_t> getNowMaxHC);
-Status TestHealUnits(const GameState& gameState, const Config& config, const Player& player, const Units& units,
+Status TestHealUnits(const GameState& gameState, const Config& config, const Player& player, const UnitList& units,
                      std::optional<std::int32_t> getNowMaxHC);
-Status TestPromoteUnits(const GameState& gameState, const Config& config, const Player& player, const Units& units,
+Status TestPromoteUnits(const GameState& gameState, const Config& config, const Player& player, const UnitList& units,
                         const Guid& structureId, std::optional<std::int32_t> getNowMaxHC);
 // Out of the hospital, or out of base army and hospital together.
-Status TestDismissUnits(const Player& player, const Units& units, const Map& map, bool fromHospital);
+Status TestDismissUnits(const Player& player, const UnitList& units, const Map& map, bool fromHospital);
 
-ImmutableItemCollection UnitsBuildCost(const Config& config, const Player& player, const Units& units,
+ImmutableItemCollection UnitsBuildCost(const Config& config, const Player& player, const UnitList& units,
                                        const Guid& structureId, std::optional<std::int32_t> atLevel = {});
 ImmutableItemCollection UnitsBuildCost(const Config& config, const Player& player, const ArmyUnits& units,
                                        const Guid& structureId, std::optional<std::int32_t> atLevel = {});
-ImmutableItemCollection UnitsHealCost(const Config& config, const Player& player, const Units& units,
+ImmutableItemCollection UnitsHealCost(const Config& config, const Player& player, const UnitList& units,
                                       std::optional<std::int32_t> atLevel = {});
-ImmutableItemCollection UnitsPromoteCost(const Config& config, const Player& player, const Units& units,
+ImmutableItemCollection UnitsPromoteCost(const Config& config, const Player& player, const UnitList& units,
                                          const Guid& structureId, std::optional<std::int32_t> atLevel = {});
-ImmutableItemCollection UnitsRefund(const Units& units);  // for dismissing them
+ImmutableItemCollection UnitsRefund(const UnitList& units);  // for dismissing them
 
 // The work, which is the time that the order takes without skills and boosts.
-Duration UnitsBuildTime(const Units& units);
+Duration UnitsBuildTime(const UnitList& units);
 Duration UnitsBuildTime(const ArmyUnits& units);
-Duration UnitsHealTime(const Units& units);
+Duration UnitsHealTime(const UnitList& units);
 Duration UnitsHealTime(const ArmyUnits& units);
-Duration UnitsPromoteTime(const Units& units);
+Duration UnitsPromoteTime(const UnitList& units);
 Duration UnitsPromoteTime(const ArmyUnits& units);
 
 // The hard currency for an order that is finished at once: at least one, unless it has no units.
-ImmutableItemCollection UnitsBuildGetNowCost(const Config& config, const Player& player, const Units& units,
+ImmutableItemCollection UnitsBuildGetNowCost(const Config& config, const Player& player, const UnitList& units,
                                              const Guid& structureId);
 ImmutableItemCollection UnitsBuildGetNowCost(const Config& config, const Player& player, const ArmyUnits& units,
                                              const Guid& structureId);
-ImmutableItemCollection UnitsHealGetNowCost(const Config& config, const Player& player, const Units& units);
-ImmutableItemCollection UnitsPromoteGetNowCost(const Config& config, const Player& player, const Units& units,
+ImmutableItemCollection UnitsHealGetNowCost(const Config& config, const Player& player, const UnitList& units);
+ImmutableItemCollection UnitsPromoteGetNowCost(const Config& config, const Player& player, const UnitList& units,
                                                const Guid& structureId);
 
 // ---- the work on an army ----

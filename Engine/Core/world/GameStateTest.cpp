@@ -1,5 +1,6 @@
 #include "Engine/Core/world/GameState.h"
 
+#include "Engine/Core/player/Player.h"
 #include "Engine/Core/world/Map.h"
 #include "Engine/Core/world/POI.h"
 
@@ -32,6 +33,16 @@ TEST(GameStateTest, ContainersStandInTheirOrder) {
     ExpectContainersOf(map, {{&map.POIs(), ChildKind::Plain},
                              {&map.TerritoryControllers(), ChildKind::EmbeddedField},
                              {&map.ActiveCombats(), ChildKind::Plain}});
+    const Player player(7);
+    ExpectContainersOf(player, {{&player.Inventory(), ChildKind::Plain},
+                                {&player.Structures(), ChildKind::Plain},
+                                {&player.Skills(), ChildKind::Plain},
+                                {&player.ArmyUnitSkills(), ChildKind::Plain},
+                                {&player.Boosts(), ChildKind::Plain},
+                                {&player.Armies(), ChildKind::Plain},
+                                {&player.ScoutReportInfos(), ChildKind::Plain},
+                                {&player.Settings(), ChildKind::EmbeddedField},
+                                {&player.Rewards(), ChildKind::Plain}});
     const POI poi({.Type = POI::POIType::Outpost});
     ExpectContainersOf(poi, {{&poi.ContestProgress(), ChildKind::Plain}});
 }
