@@ -1,7 +1,5 @@
 // What can be done with units, heroes and whole armies, whatever the rules say about it: counting, taking and adding,
 // copying, merging newer copies.
-//
-// Units have to be resolved for all that compares or takes them.
 #pragma once
 #include <cstdint>
 #include <memory>
@@ -28,7 +26,7 @@ bool HasUnits(const UnitList& existing, const UnitList& units);
 bool HasAnyUnits(const UnitList& units);  // some stack is not negative: one of 0 will do
 std::int32_t CountUnits(const UnitList& units);
 std::int32_t CountUnits(const UnitList& units, std::string_view configId);  // 0 when there are none
-float Speed(const UnitList& units);                                         // of the slowest; 1 without units
+float Speed(const UnitList& units);  // of the slowest; 1 without units. They have to be resolved
 
 // Raises the stack of the same unit. When there is none, the new stack itself joins the list.
 void AddUnits(UnitList& existing, std::shared_ptr<ArmyUnits> newUnits);
@@ -60,7 +58,7 @@ std::shared_ptr<PlayerArmy> DeepClone(const PlayerArmy& army);
 std::shared_ptr<OutArmy> DeepClone(const OutArmy& army);
 std::shared_ptr<DestroyedArmy> AsDestroyed(const ArmyBase& army);
 
-// Take over a newer copy of the same army. Its units and heroes move here: they have to be new, as converted ones are.
+// Take over a newer copy of the same army. Its units and heroes move here.
 void Update(PlayerArmy& target, PlayerArmy& newer);
 void Update(OutArmy& target, OutArmy& newer);
 

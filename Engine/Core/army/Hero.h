@@ -16,7 +16,6 @@ class Hero final : public ObjectModel::EntityOf<Hero> {
 public:
     explicit Hero(std::shared_ptr<const ConfigHero> config, std::vector<HeroSkill> skills = {});
     explicit Hero(std::string configId, std::vector<HeroSkill> skills = {});  // not resolved
-    // Hero and skills have to be resolved.
     std::shared_ptr<Hero> DeepClone() const;
     static HeroList DeepClone(const HeroList& heroes);
 

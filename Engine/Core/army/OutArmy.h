@@ -38,8 +38,11 @@ public:
         bool operator==(const Values&) const = default;
     };
 
+    // Of an army that begins its way out; both pairs of travel times are these.
+    static Values SettingOut(OutArmyType type, TimePoint travelStarted, Duration travelDuration);
+
     OutArmy(const Guid& id, std::int64_t playerId, const Values& values);
-    // Sets out with a new id. The initial times are the same as these.
+    // One that sets out, with a new id.
     static std::shared_ptr<OutArmy> NewTraveling(std::int64_t playerId, TimePoint travelStarted,
                                                  Duration travelDuration);
     static std::shared_ptr<OutArmy> NewScout(std::int64_t playerId, TimePoint travelStarted, Duration travelDuration);
