@@ -113,11 +113,11 @@ private:
         const auto corner = [&](int i, float height) {
             const float angle = ToRadians(start + FullTurn * static_cast<float>(i) / static_cast<float>(sides));
             const Vector2 left = height > 0 ? m_part.taper : Vector2{1, 1};
-            return Vector3(std::cos(angle) * radius * left.x, height, -std::sin(angle) * radius * left.y);
+            return Vector3(std::cos(angle) * radius * left.x, height, std::sin(angle) * radius * left.y);
         };
         for (int i = 0; i < sides; ++i) {
             AddFace({corner(i, 0), corner(i, 1), corner(i + 1, 1), corner(i + 1, 0)});
-            if (i > 1) AddFace({corner(0, 1), corner(i - 1, 1), corner(i, 1)});
+            if (i > 1) AddFace({corner(0, 1), corner(i, 1), corner(i - 1, 1)});
         }
     }
 
@@ -128,7 +128,7 @@ private:
             const float up = ToRadians(lowest + (90 - lowest) * static_cast<float>(ring) / static_cast<float>(rings));
             const float round = ToRadians(FullTurn * static_cast<float>(side % sides) / static_cast<float>(sides));
             const float radius = ring == rings || (ring == 0 && lowest < 0) ? 0 : std::cos(up) / 2;
-            return Vector3(std::cos(round) * radius, foot + std::sin(up) * rise, -std::sin(round) * radius);
+            return Vector3(std::cos(round) * radius, foot + std::sin(up) * rise, std::sin(round) * radius);
         };
         for (int ring = 0; ring < rings; ++ring)
             for (int side = 0; side < sides; ++side) {

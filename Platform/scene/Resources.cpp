@@ -144,8 +144,8 @@ std::shared_ptr<Asset> LoadOnce(std::map<std::string, std::shared_ptr<Asset>, st
 
 std::shared_ptr<Mesh> MakeMesh(const std::string& path) {
     Model model;
-    if (const auto shape = EnumNamesOf(Shape()).Parse(path, {}))
-        model.parts.emplace_back().shape = static_cast<Shape>(*shape);
+    if (const auto shape = Parse<Shape>(path))
+        model.parts.emplace_back().shape = *shape;
     else if (!Resources::LoadRecord(path, model))
         return nullptr;
     return std::make_shared<Mesh>(path, model.Build());
