@@ -32,6 +32,7 @@ struct CombatArmyUnits {
 
     // Raises CoreError when the unit has a skill that the configuration does not know.
     CombatArmyUnits(const Core::Config& config, const ArmyUnits& units);
+    FixedPoint HealthLeft() const;
 };
 
 // An army as it fights. It is there from its first round until it has withdrawn or lost all its units.

@@ -1,5 +1,12 @@
 #include "Engine/Core/world/GameState.h"
 
+#include "Engine/Core/army/DestroyedArmy.h"
+#include "Engine/Core/army/Hero.h"
+#include "Engine/Core/army/OutArmy.h"
+#include "Engine/Core/combat/Combat.h"
+#include "Engine/Core/combat/CombatAdditionalUnits.h"
+#include "Engine/Core/combat/CombatArmy.h"
+#include "Engine/Core/combat/CombatResultArmy.h"
 #include "Engine/Core/player/Player.h"
 #include "Engine/Core/world/Map.h"
 #include "Engine/Core/world/POI.h"
@@ -45,6 +52,41 @@ TEST(GameStateTest, ContainersStandInTheirOrder) {
                                 {&player.Rewards(), ChildKind::Plain}});
     const POI poi({.Type = POI::POIType::Outpost});
     ExpectContainersOf(poi, {{&poi.ContestProgress(), ChildKind::Plain}});
+}
+
+TEST(GameStateTest, ContainersOfArmiesAndCombatsStandInTheirOrder) {
+    const Hero hero("h_test.0");
+    ExpectContainersOf(hero, {{&hero.Skills(), ChildKind::EmbeddedField}});
+    const DestroyedArmy destroyed(Guid(), 7);
+    ExpectContainersOf(
+        destroyed, {{&destroyed.Units(), ChildKind::EmbeddedEntity}, {&destroyed.Heroes(), ChildKind::EmbeddedEntity}});
+    const OutArmy army(Guid(), 7, {});
+    ExpectContainersOf(army, {{&army.Units(), ChildKind::EmbeddedEntity},
+                              {&army.Heroes(), ChildKind::EmbeddedEntity},
+                              {&army.Cargo(), ChildKind::EmbeddedField}});
+
+    const auto combat = std::make_shared<Combat>(Guid(), CombatInput::Values());
+    const CombatInput& input = combat->Input();
+    const CombatResult& result = combat->Result();
+    EXPECT_EQ(input.Parent(), combat.get());
+    EXPECT_EQ(result.Parent(), combat.get());
+    ExpectContainersOf(input, {{&input.Attackers(), ChildKind::Plain}, {&input.Defenders(), ChildKind::Plain}});
+    ExpectContainersOf(result, {{&result.RoundTimes(), ChildKind::EmbeddedField},
+                                {&result.ResultingAttackers(), ChildKind::Plain},
+                                {&result.ResultingDefenders(), ChildKind::Plain}});
+    const CombatArmy fighting(CombatArmy::Values{});
+    ExpectContainersOf(fighting, {{&fighting.StartingArmyUnits(), ChildKind::EmbeddedEntity},
+                                  {&fighting.Skills(), ChildKind::EmbeddedEntity},
+                                  {&fighting.Boosts(), ChildKind::EmbeddedEntity},
+                                  {&fighting.AdditionalUnits(), ChildKind::EmbeddedEntity},
+                                  {&fighting.Heroes(), ChildKind::EmbeddedEntity}});
+    const CombatAdditionalUnits added(0, UnitList());
+    ExpectContainersOf(added, {{&added.ArmyUnits(), ChildKind::EmbeddedEntity}});
+    const CombatResultArmy left(Guid(), {});
+    ExpectContainersOf(left, {{&left.ArmyUnits(), ChildKind::EmbeddedEntity},
+                              {&left.TotalArmyUnits(), ChildKind::EmbeddedEntity},
+                              {&left.Kills(), ChildKind::EmbeddedEntity},
+                              {&left.Cargo(), ChildKind::EmbeddedField}});
 }
 
 }  // namespace
