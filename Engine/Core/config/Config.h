@@ -30,28 +30,29 @@ template <class Record>
 using ConfigTable = OrderedMap<std::string, std::shared_ptr<const Record>>;
 using ConfigTexts = OrderedMap<std::string, std::string>;
 
-// What a configuration consists of.
+// What a configuration consists of. There is no {} behind the tables: it would cost every source that includes this a
+// third of a second.
 struct ConfigTables {
     ConfigConsts Consts{};
-    ConfigTable<ConfigPlayerSetup> PlayerSetup{};
-    ConfigTable<ConfigMap> Maps{};
-    ConfigTable<ConfigItem> Items{};
-    ConfigTable<ConfigStructure> Structures{};
-    ConfigTable<ConfigCapability> Capabilities{};
-    ConfigTable<ConfigBoost> Boosts{};
-    ConfigTable<ConfigSkill> Skills{};
-    ConfigTable<ConfigHQ> HQs{};
-    ConfigTable<ConfigMine> Mines{};
-    ConfigTable<ConfigArmyUnit> ArmyUnits{};
-    ConfigTable<ConfigHero> Heroes{};
-    ConfigTable<ConfigHeroSkill> HeroSkills{};
-    ConfigTable<ConfigShopItem> ShopItems{};
-    ConfigTable<ConfigBundle> Bundles{};
-    ConfigTable<ConfigOutpost> Outposts{};
-    ConfigTexts LangEnglish{};  // the texts that a server sends: see GetString
-    ConfigTexts LangItalian{};
-    ConfigTexts Language{};  // the texts of a client, in its player's language
-    std::string Hash{};      // names the content; empty when nobody computed it
+    ConfigTable<ConfigPlayerSetup> PlayerSetup;
+    ConfigTable<ConfigMap> Maps;
+    ConfigTable<ConfigItem> Items;
+    ConfigTable<ConfigStructure> Structures;
+    ConfigTable<ConfigCapability> Capabilities;
+    ConfigTable<ConfigBoost> Boosts;
+    ConfigTable<ConfigSkill> Skills;
+    ConfigTable<ConfigHQ> HQs;
+    ConfigTable<ConfigMine> Mines;
+    ConfigTable<ConfigArmyUnit> ArmyUnits;
+    ConfigTable<ConfigHero> Heroes;
+    ConfigTable<ConfigHeroSkill> HeroSkills;
+    ConfigTable<ConfigShopItem> ShopItems;
+    ConfigTable<ConfigBundle> Bundles;
+    ConfigTable<ConfigOutpost> Outposts;
+    ConfigTexts LangEnglish;  // the texts that a server sends: see GetString
+    ConfigTexts LangItalian;
+    ConfigTexts Language;  // the texts of a client, in its player's language
+    std::string Hash{};    // names the content; empty when nobody computed it
 };
 
 // Puts a record under its id, in place of one that was there:  PutRecord(config.HQs, {.ID = "hq_a"});
@@ -66,8 +67,13 @@ class Config : public ConfigTables {
 public:
     static constexpr std::array<std::string_view, 7> SupportedLanguages{"en", "de", "it", "es", "pt", "ru", "fr"};
 
-    Config() = default;
-    explicit Config(ConfigTables tables) : ConfigTables(std::move(tables)) {}
+    Config();
+    explicit Config(ConfigTables tables);
+    Config(const Config&);
+    Config(Config&&) noexcept;
+    Config& operator=(const Config&);
+    Config& operator=(Config&&) noexcept;
+    ~Config();
     // Raises CoreError; the reader's error is nested in it.
     static Config FromJson(std::string_view json);
     // One configuration for each file "<environment>_*.json" of the folder, by name. Raises ArgumentError when there is
