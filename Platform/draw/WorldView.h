@@ -1,0 +1,60 @@
+// What a camera sees of the world: a list of what to draw, in order.
+#pragma once
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+#include "Platform/scene/Bounds.h"
+#include "Platform/scene/Material.h"
+
+namespace Korrin::Platform {
+
+class Camera;
+class Mesh;
+class MeshRenderer;
+class SpriteRenderer;
+class SpriteSheet;
+class Stage;
+
+// One thing as the graphics card gets it.
+struct WorldInstance {
+    std::array<Vector4, 3> place;  // the rows of its matrix
+    Color first, second;           // what these three mean is up to the look: see Shaders.cpp
+    Vector4 values;
+};
+
+struct WorldItem {
+    std::uint64_t order;
+    Look look;
+    std::shared_ptr<const Mesh> mesh;
+    WorldInstance instance;
+};
+
+class WorldView {
+public:
+    explicit WorldView(SpriteSheet& sprites);
+
+    // Good until the next call.
+    const std::vector<WorldItem>& Collect(const Stage& stage, const Camera& camera);
+    const Matrix4& ToClip() const { return m_toClip; }  // from the world to what the card cuts off at its edges
+
+private:
+    bool IsSeen(const Bounds& bounds) const;
+    void Add(const MeshRenderer& renderer);
+    void AddShadow(const MeshRenderer& renderer);
+    void Add(const SpriteRenderer& renderer);
+    void Add(Look look, const std::shared_ptr<const Mesh>& mesh, const Matrix4& place, const Color& first,
+             const Color& second, const Vector4& values, int sortingOrder = 0);
+
+    SpriteSheet& m_sprites;
+    std::shared_ptr<const Mesh> m_quad;  // flat, from -0.5 to 0.5: for shadows and sprites
+    Matrix4 m_toClip;
+    Matrix4 m_eye;
+    std::vector<WorldItem> m_items;
+};
+
+// Where the light comes from: the upper left of a map that is seen from the south.
+inline constexpr Vector3 ToSun{-0.58f, 0.74f, 0.34f};
+
+}  // namespace Korrin::Platform

@@ -1,0 +1,17 @@
+#include "Platform/scene/WorldGraphic.h"
+
+#include "Platform/scene/Stage.h"
+
+namespace Korrin::Platform {
+
+void WorldGraphic::Describe(Description<WorldGraphic>& is) { is.Field("color", &WorldGraphic::m_color); }
+
+void WorldGraphic::SetTint(const Color& color) {
+    if (m_color == color) return;
+    m_color = color;
+    Changed();
+}
+
+void WorldGraphic::Changed() { Stage::Current().PictureChanged(); }
+
+}  // namespace Korrin::Platform
