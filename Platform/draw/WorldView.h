@@ -55,6 +55,6 @@ private:
 };
 
 // Where the light comes from: the upper left of a map that is seen from the south.
-inline constexpr Vector3 ToSun{-0.58f, 0.74f, 0.34f};
+inline constexpr Vector3 ToSun{-0.55f, 0.81f, 0.14f};
 
 }  // namespace Korrin::Platform

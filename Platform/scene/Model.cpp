@@ -13,6 +13,7 @@ void ModelPart::Describe(Description<ModelPart>& is) {
     is.Field("taper", &ModelPart::taper);
     is.Field("sides", &ModelPart::sides);
     is.Field("rough", &ModelPart::rough);
+    is.Field("smooth", &ModelPart::smooth);
     is.Field("color", &ModelPart::color);
     is.Field("dye", &ModelPart::dye);
     is.Field("copies", &ModelPart::copies);
@@ -48,9 +49,9 @@ public:
             case Shape::Prism:
                 return AddPrism(Sides(), 0, 0.5f);
             case Shape::Ball:
-                return AddBall(-90, false);
+                return AddBall(-90);
             case Shape::Dome:
-                return AddBall(0, true);
+                return AddBall(0);
         }
     }
 
@@ -74,12 +75,14 @@ private:
     }
 
     void AddFace(std::initializer_list<Vector3> corners) {
+        constexpr float nearly = 1e-3f;  // a taper may have drawn two corners together
         std::vector<Vector3> placed;
         for (const Vector3& corner : corners) {
             const Vector3 place = Place(corner);
-            if (placed.empty() || (place != placed.back() && place != placed.front())) placed.push_back(place);
+            if (placed.empty() || ((place - placed.back()).Length() > nearly && (place - placed[0]).Length() > nearly))
+                placed.push_back(place);
         }
-        if (placed.size() < 3) return;  // a taper has drawn it to a line
+        if (placed.size() < 3) return;
         const Vector3 normal = Cross(placed[1] - placed[0], placed[2] - placed[0]).Normalized();
         const auto first = static_cast<std::int32_t>(m_out.vertices.size());
         for (const Vector3& place : placed) AddVertex(place, normal, {});
@@ -121,7 +124,7 @@ private:
         }
     }
 
-    void AddBall(float lowest, bool smooth) {
+    void AddBall(float lowest) {
         const int sides = Sides(), rings = std::max(2, sides / 2);
         const float foot = lowest < 0 ? 0.5f : 0, rise = lowest < 0 ? 0.5f : 1;
         const auto point = [&](int side, int ring) {
@@ -134,12 +137,13 @@ private:
             for (int side = 0; side < sides; ++side) {
                 const auto first = static_cast<std::ptrdiff_t>(m_out.vertices.size());
                 AddFace({point(side, ring), point(side, ring + 1), point(side + 1, ring + 1), point(side + 1, ring)});
-                if (smooth) RoundNormals(first);
+                if (m_part.smooth) RoundNormals(first);
             }
     }
 
     void RoundNormals(std::ptrdiff_t first) {
-        const Vector3 middle = m_turn * m_part.at;
+        const float height = m_part.shape == Shape::Ball ? m_part.size.y / 2 : 0;
+        const Vector3 middle = m_turn * m_part.at + Vector3(0, height, 0);
         for (auto i = static_cast<std::size_t>(first); i < m_out.vertices.size(); ++i)
             m_out.normals[i] = (m_out.vertices[i] - middle).Normalized();
     }
@@ -154,7 +158,7 @@ void ShadeTowardsGround(MeshData& data) {
     for (const Vector3& vertex : data.vertices) top = std::max(top, vertex.y);
     if (top <= 0) return;
     for (std::size_t i = 0; i < data.vertices.size(); ++i) {
-        const float light = Lerp(0.62f, 1.0f, std::clamp(data.vertices[i].y / top * 2.5f, 0.0f, 1.0f));
+        const float light = Lerp(0.7f, 1.0f, std::clamp(data.vertices[i].y / top * 2.5f, 0.0f, 1.0f));
         Color& color = data.colors[i];
         color = {color.r * light, color.g * light, color.b * light, color.a};
     }
