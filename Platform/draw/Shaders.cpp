@@ -106,6 +106,8 @@ float clouds(vec2 p, float period, int octaves) {
 constexpr const char* GroundFragment = R"(
 float heightAt(vec2 p) { return clouds(p, 9.0, 4); }
 void main() {
+    // Bent, so that nothing shows the grid on which the noise is made.
+    vec2 uv = uv + (vec2(clouds(uv, 8.0, 3), clouds(uv + 0.5, 8.0, 3)) - 0.45) * 0.16;
     float step = 1.0 / 512.0;
     float height = heightAt(uv);
     vec2 slope = vec2(heightAt(uv + vec2(step, 0)) - height, heightAt(uv + vec2(0, step)) - height) / step;

@@ -90,16 +90,24 @@ private:
     float m_progress = 0;
 };
 
-// Shows the points themselves, or their markers.
+// Shows the points themselves, or their markers, and woods in as much detail as can be seen.
 class TestMapSwitch : public Component {
 public:
     void OnLateFrame() override {
         const bool isFarAway = Camera::Main()->Owner().Find<TestMapCamera>()->IsFarAway();
         points->SetActive(!isFarAway);
         markers->SetActive(isFarAway);
+        const float zoom = Camera::Main()->Owner().Find<TestMapCamera>()->Zoom();
+        const int level = zoom > 1000 ? 2 : zoom > 500 ? 1 : 0;
+        if (std::exchange(m_level, level) != level)
+            for (LodGroup* group : woods->FindAllBelow<LodGroup>()) group->ForceLevel(level);
     }
     Object* points = Object::Create("Points");
     Object* markers = Object::Create("Markers");
+    Object* woods = Object::Create("Woods");
+
+private:
+    int m_level = -1;
 };
 
 class TestMap {
@@ -220,14 +228,26 @@ private:
         const bool isCovered =
             std::ranges::any_of(m_points, [&](TestHex hex) { return (hex.Place() - place).Length() < 30; });
         if (isCovered) return;
-        MeshRenderer& thing =
-            Add(model, Model(model), "Solid", place, {scale, scale * Random::Between(0.85f, 1.2f), scale});
-        thing.Owner().SetWorldRotation(Rotation::FromEuler({0, Random::Between(0, 360), 0}));
         const float light = Random::Between(0.85f, 1.12f);
-        thing.SetTint({light, light, light * 0.96f, 1});
+        Object* const thing = Object::Create(m_things.at(model), m_shown->woods);
+        thing->SetLocalPosition(place);
+        thing->SetLocalScale({scale, scale * Random::Between(0.85f, 1.2f), scale});
+        thing->SetLocalRotation(Rotation::FromEuler({0, Random::Between(0, 360), 0}));
+        thing->Find<MeshRenderer>()->SetTint({light, light, light * 0.96f, 1});
+    }
+
+    std::shared_ptr<const Template> ThingOf(const std::string& near, const std::string& middle,
+                                            const std::string& far) {
+        return m_screen.Read(R"({ "name": "Thing", "with": [{ "is": "MeshRenderer", "material": "Materials/Solid" },
+            { "is": "LodGroup", "levels": ["Models/)" +
+                             near + "\", \"Models/" + middle + "\", \"Models/" + far + "\"] }] }");
     }
 
     void AddWoods() {
+        m_things = {{"Pine", ThingOf("Pine", "PineFar", "PineFar")},
+                    {"Oak", ThingOf("Oak", "OakFar", "OakFar")},
+                    {"Rock", ThingOf("Rock", "Rock", "Rock")},
+                    {"Mountain", ThingOf("Mountain", "Mountain", "Mountain")}};
         for (int wood = 0; wood < 110; ++wood) {
             const Vector3 center(Random::Between(-1500, 1500), 0, Random::Between(-1300, 1300));
             const float reach = Random::Between(20, 75);
@@ -289,6 +309,7 @@ private:
 
     TestScreen& m_screen;
     TestMapSwitch* m_shown;
+    std::map<std::string, std::shared_ptr<const Template>> m_things;
     std::vector<TestHex> m_points;
 };
 

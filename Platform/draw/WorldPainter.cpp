@@ -85,7 +85,8 @@ void WorldPainter::Draw(Stage& stage, const Camera& camera, LayerClock& clock) {
     const std::span items = m_seen.Collect(stage, camera);
     SetView(stage, camera);
     std::vector<WorldInstance> instances;
-    for (const WorldItem& item : items) instances.push_back(item.instance);
+    instances.reserve(items.size());
+    for (const WorldItem& item : items) instances.push_back(m_seen.Instances()[item.instance]);
     glBindBuffer(GL_ARRAY_BUFFER, m_instances);
     glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(instances.size() * sizeof(WorldInstance)), instances.data(),
                  GL_STREAM_DRAW);
@@ -113,7 +114,7 @@ void WorldPainter::Draw(Stage& stage, const Camera& camera, LayerClock& clock) {
 void WorldPainter::DrawBatch(std::span<const WorldItem> items, std::size_t first) {
     const WorldItem& leader = items.front();
     m_programs[static_cast<std::size_t>(leader.look)]->Use();
-    const auto& mesh = m_meshes.Find(leader.mesh);
+    const auto& mesh = m_meshes.Find(*leader.mesh);
     glBindVertexArray(mesh.array);
     glBindBuffer(GL_ARRAY_BUFFER, m_instances);
     constexpr unsigned firstPlace = 4, count = sizeof(WorldInstance) / sizeof(Vector4);

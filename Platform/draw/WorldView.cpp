@@ -63,10 +63,15 @@ const std::vector<WorldItem>& WorldView::Collect(const Stage& stage, const Camer
                          {-Dot(right, at), -Dot(up, at), -Dot(forward, at), 1}}};
     m_toClip = camera.Projection() * toEye;
 
+    constexpr float pixels = 2.5f;  // of a shadow that can still be seen
+    const float distance = std::abs(at.y / std::min(forward.y, -0.1f));
+    m_smallest = pixels * 2 * distance * std::tan(ToRadians(camera.FieldOfView()) / 2) / camera.PixelSize().y;
+
     // Should the sheet begin anew on the way, the places of the sprites before are void: then once more.
     for (int attempt = 0, age = -1; attempt < 2 && age != m_sprites.Age(); ++attempt) {
         age = m_sprites.Age();
         m_items.clear();
+        m_instances.clear();
         for (const MeshRenderer* renderer : stage.Running<MeshRenderer>())
             if (renderer->IsAlive()) Add(*renderer);
         for (const SpriteRenderer* renderer : stage.Running<SpriteRenderer>())
@@ -88,12 +93,13 @@ bool WorldView::IsSeen(const Bounds& bounds) const {
            reaches(1, 1) && reaches(1, -1) && reaches(2, 1) && reaches(2, -1);
 }
 
-void WorldView::Add(Look look, const std::shared_ptr<const Mesh>& mesh, const Matrix4& place, const Color& first,
-                    const Color& second, const Vector4& values, int sortingOrder) {
+void WorldView::Add(Look look, const Mesh& mesh, const Matrix4& place, const Color& first, const Color& second,
+                    const Vector4& values, int sortingOrder) {
     const auto row = [&](int i) { return Vector4{place.m[0][i], place.m[1][i], place.m[2][i], place.m[3][i]}; };
     const float depth = Dot(place.Position() - m_eye.Position(), Column(m_eye, 2));
     m_items.push_back(
-        {OrderOf(look, *mesh, depth, sortingOrder), look, mesh, {{row(0), row(1), row(2)}, first, second, values}});
+        {OrderOf(look, mesh, depth, sortingOrder), look, &mesh, static_cast<std::uint32_t>(m_instances.size())});
+    m_instances.push_back({{row(0), row(1), row(2)}, first, second, values});
 }
 
 void WorldView::Add(const MeshRenderer& renderer) {
@@ -106,10 +112,10 @@ void WorldView::Add(const MeshRenderer& renderer) {
     const Color tint = renderer.Tint();
     Vector4 values{material->Scale().x, material->Scale().y, material->Direction(), material->Offset().x};
     if (material->Look() == Look::Solid)  // only a part of it takes the material's colour, all of it the tint
-        return Add(Look::Solid, renderer.Mesh(), place, material->First(), tint, values);
+        return Add(Look::Solid, *renderer.Mesh(), place, material->First(), tint, values);
     if (material->Look() == Look::Shadow) {
         const Vector2 half{Column(place, 0).Length() / 2, Column(place, 2).Length() / 2};
-        return Add(Look::Shadow, renderer.Mesh(), place, material->First() * tint, {half.x, half.y, 0, 0},
+        return Add(Look::Shadow, *renderer.Mesh(), place, material->First() * tint, {half.x, half.y, 0, 0},
                    {half.x / 2, half.y / 2, 0, 0});
     }
     if (material->Look() == Look::Sprite) {
@@ -118,7 +124,7 @@ void WorldView::Add(const MeshRenderer& renderer) {
         if (!part) return;
         values = UvOf(part->uv, false);
     }
-    Add(material->Look(), renderer.Mesh(), place, material->First() * tint, material->Second() * tint, values);
+    Add(material->Look(), *renderer.Mesh(), place, material->First() * tint, material->Second() * tint, values);
 }
 
 // A soft shadow of its box, drawn out away from the sun.
@@ -128,6 +134,7 @@ void WorldView::AddShadow(const MeshRenderer& renderer) {
     const Vector3 x = Column(place, 0), z = Column(place, 2);
     const Vector2 half{extent.Size().x * x.Length() / 2, extent.Size().z * z.Length() / 2};
     const float height = std::max(extent.max.y, 0.0f) * Column(place, 1).Length();
+    if (height < m_smallest) return;
     const Vector3 away = Vector3(-ToSun.x, 0, -ToSun.z) * (height * 0.8f / ToSun.y);
     const Vector3 sideX = Vector3(x.x, 0, x.z).Normalized(), sideZ(-sideX.z, 0, sideX.x);
     const Vector2 drawn{Dot(away, sideX), Dot(away, sideZ)};
@@ -139,7 +146,7 @@ void WorldView::AddShadow(const MeshRenderer& renderer) {
     const Bounds covered{foot - Vector3(reach.x + reach.y, 0, reach.x + reach.y),
                          foot + Vector3(reach.x + reach.y, 0, reach.x + reach.y)};
     if (!IsSeen(covered)) return;
-    Add(Look::Shadow, m_quad, FromColumns(sideX * (2 * reach.x), {0, 1, 0}, sideZ * (2 * reach.y), foot),
+    Add(Look::Shadow, *m_quad, FromColumns(sideX * (2 * reach.x), {0, 1, 0}, sideZ * (2 * reach.y), foot),
         {0, 0, 0, 0.5f}, {reach.x, reach.y, drawn.x / 2, drawn.y / 2}, {half.x, half.y, drawn.x, drawn.y});
 }
 
@@ -151,7 +158,7 @@ void WorldView::Add(const SpriteRenderer& renderer) {
     const Rect area = renderer.Area();
     const Matrix4 place = FromColumns(Column(object, 0) * area.width, Column(object, 2),
                                       Column(object, 1) * area.height, object.TransformPoint(Vector3(area.Center())));
-    Add(Look::Sprite, m_quad, place, renderer.Tint(), {}, UvOf(part->uv, renderer.IsMirrored()),
+    Add(Look::Sprite, *m_quad, place, renderer.Tint(), {}, UvOf(part->uv, renderer.IsMirrored()),
         renderer.SortingOrder());
 }
 

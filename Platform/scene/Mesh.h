@@ -6,6 +6,7 @@
 // Resources::LoadMesh finds those of Assets/ and the plain shapes.
 #pragma once
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -23,7 +24,7 @@ struct MeshData {
     std::vector<std::int32_t> triangles;  // three vertices each, clockwise for whoever sees the front
 };
 
-class Mesh {
+class Mesh : public std::enable_shared_from_this<Mesh> {
 public:
     // Triangles that name no vertex, or one that is no point of space, are left out, and that is logged.
     Mesh(std::string name, MeshData data);

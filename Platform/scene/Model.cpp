@@ -97,19 +97,21 @@ private:
         m_out.triangles.insert(m_out.triangles.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
     }
 
+    // One triangle for each edge, as deep as "taper" leaves it: the line that a look draws along the edge is thin, and
+    // fits in but for a hair at its ends. A map has thousands of them.
     void AddHex() {
         const auto first = static_cast<std::int32_t>(m_out.vertices.size());
-        const float inwards = (1 - m_part.taper.x) * m_part.size.x / 2 * std::cos(ToRadians(30));
-        for (int i = 0; i < 6; ++i) {
+        const float depth = (1 - m_part.taper.x) * m_part.size.x / 2 * std::cos(ToRadians(30));
+        const auto corner = [](int i) {
             const float angle = ToRadians(60 * static_cast<float>(i));
-            const Vector3 corner(std::cos(angle) / 2, 0, -std::sin(angle) / 2);
-            AddVertex(Place(corner), {0, 1, 0}, {0, 0});
-            AddVertex(Place(corner * m_part.taper.x), {0, 1, 0}, {0, inwards});
+            return Vector3(std::cos(angle) / 2, 0, -std::sin(angle) / 2);
+        };
+        for (int i = 0; i < 6; ++i) {
+            AddVertex(Place(corner(i)), {0, 1, 0}, {0, 0});
+            AddVertex(Place((corner(i) + corner(i + 1)) / 2 * m_part.taper.x), {0, 1, 0}, {0, depth});
         }
-        for (std::int32_t i = 0; i < 12; i += 2) {
-            const std::int32_t a = first + i, b = first + (i + 2) % 12;
-            m_out.triangles.insert(m_out.triangles.end(), {a, b, b + 1, a, b + 1, a + 1});
-        }
+        for (std::int32_t i = 0; i < 12; i += 2)
+            m_out.triangles.insert(m_out.triangles.end(), {first + i, first + (i + 2) % 12, first + i + 1});
     }
 
     void AddPrism(int sides, float start, float radius) {
