@@ -2,7 +2,6 @@
 
 #include "Base/Errors.h"
 #include "Base/Text.h"
-#include "Platform/draw/WorldView.h"
 #include "Platform/scene/Resources.h"
 
 namespace Korrin::Platform {
@@ -18,6 +17,7 @@ layout(std140) uniform View {
     mat4 toClip;
     vec4 eye;     // w: the time in seconds
     vec4 screen;  // xy: its size in pixels
+    vec4 toSun;
 };
 
 // Colours leave a shader multiplied by their alpha.
@@ -152,8 +152,9 @@ out vec2 onGround;
 out vec2 onDetail;
 void main() {
     vec3 world = toWorld(vec4(meshPlace, 1.0));
-    onGround = world.xz / GroundLength;
-    onDetail = world.xz / GroundDetailLength;
+    vec2 place = world.xz + vec2(0, world.y);  // also of a ground that stands upright, as behind a base
+    onGround = place / GroundLength;
+    onDetail = place / GroundDetailLength;
     gl_Position = toClip * vec4(world, 1.0);
 }
 )";
@@ -269,7 +270,7 @@ constexpr const char* SolidVertex = R"(
 out vec4 lit;
 void main() {
     vec3 normal = normalize(toWorld(vec4(meshNormal.xyz, 0.0)));
-    float sun = max(dot(normal, normalize(ToSun)), 0.0);
+    float sun = max(dot(normal, toSun.xyz), 0.0);
     vec3 light = mix(vec3(0.44, 0.45, 0.52), vec3(0.66, 0.68, 0.74), normal.y * 0.5 + 0.5) + vec3(0.80, 0.70, 0.52) * sun;
     vec3 color = meshColor.rgb * mix(vec3(1.0), first.rgb, meshColor.a) * second.rgb;
     lit = premultiplied(color * light, second.a);
@@ -359,7 +360,6 @@ std::string Filled(std::string shader) {
         if (!color) throw FormatError("A shader names a colour that look.json doesn't have: " + name);
         shader.replace(at, end - at + 1, AsVector(color->r, color->g, color->b));
     }
-    shader = ReplaceAll(shader, "ToSun", AsVector(ToSun.x, ToSun.y, ToSun.z));
     shader = ReplaceAll(shader, "GroundDetailLength", AsNumber(Shaders::GroundDetailLength));
     return ReplaceAll(shader, "GroundLength", AsNumber(Shaders::GroundLength));
 }

@@ -22,6 +22,7 @@ struct View {  // the block of that name in the shaders
     Matrix4 toClip;
     Vector4 eye;     // and the time
     Vector4 screen;  // its size in pixels
+    Vector4 toSun;
 };
 
 std::unique_ptr<Texture> PaintGround(int size, bool isDetail) {
@@ -76,7 +77,11 @@ WorldPainter::~WorldPainter() {
 void WorldPainter::SetView(Stage& stage, const Camera& camera) {
     const Vector3 eye = camera.Place().Position();
     const Vector2 screen = stage.ScreenSize();
-    const View view{m_seen.ToClip(), {eye.x, eye.y, eye.z, stage.Time().Now()}, {screen.x, screen.y, 0, 0}};
+    const Vector3 toSun = camera.ToSun().Normalized();
+    const View view{m_seen.ToClip(),
+                    {eye.x, eye.y, eye.z, stage.Time().Now()},
+                    {screen.x, screen.y, 0, 0},
+                    {toSun.x, toSun.y, toSun.z, 0}};
     glBindBufferBase(GL_UNIFORM_BUFFER, Shaders::ViewBinding, m_view);
     glBufferData(GL_UNIFORM_BUFFER, sizeof view, &view, GL_STREAM_DRAW);
 }

@@ -55,6 +55,7 @@ WorldView::WorldView(SpriteSheet& sprites) : m_sprites(sprites), m_quad(Resource
 
 const std::vector<WorldItem>& WorldView::Collect(const Stage& stage, const Camera& camera) {
     m_eye = camera.Place();
+    m_toSun = camera.ToSun().Normalized();
     const Vector3 right = Column(m_eye, 0).Normalized(), up = Column(m_eye, 1).Normalized(),
                   forward = Column(m_eye, 2).Normalized(), at = m_eye.Position();
     const Matrix4 toEye{{{right.x, up.x, forward.x, 0},
@@ -127,27 +128,25 @@ void WorldView::Add(const MeshRenderer& renderer) {
     Add(material->Look(), *renderer.Mesh(), place, material->First() * tint, material->Second() * tint, values);
 }
 
-// A soft shadow of its box, drawn out away from the sun.
+// A soft shadow of its box, drawn out away from the sun, on the plane on which the thing stands.
 void WorldView::AddShadow(const MeshRenderer& renderer) {
     const Bounds& extent = renderer.Mesh()->Extent();
     const Matrix4& place = renderer.Owner().LocalToWorld();
-    const Vector3 x = Column(place, 0), z = Column(place, 2);
-    const Vector2 half{extent.Size().x * x.Length() / 2, extent.Size().z * z.Length() / 2};
-    const float height = std::max(extent.max.y, 0.0f) * Column(place, 1).Length();
-    if (height < m_smallest) return;
-    const Vector3 away = Vector3(-ToSun.x, 0, -ToSun.z) * (height * 0.8f / ToSun.y);
-    const Vector3 sideX = Vector3(x.x, 0, x.z).Normalized(), sideZ(-sideX.z, 0, sideX.x);
+    const Vector3 x = Column(place, 0), up = Column(place, 1).Normalized(), z = Column(place, 2);
+    const float height = std::max(extent.max.y, 0.0f) * Column(place, 1).Length(), sunHeight = Dot(m_toSun, up);
+    if (height < m_smallest || !(sunHeight > 0)) return;
+    const Vector3 away = (up * sunHeight - m_toSun) * (height * 0.8f / sunHeight);
+    const Vector3 sideX = x.Normalized(), sideZ = z.Normalized();
     const Vector2 drawn{Dot(away, sideX), Dot(away, sideZ)};
 
+    const Vector2 half{extent.Size().x * x.Length() / 2, extent.Size().z * z.Length() / 2};
     const float soft = std::min(half.x, half.y);  // room for the edge to fade
     const Vector2 reach = half + Vector2{std::abs(drawn.x), std::abs(drawn.y)} / 2 + Vector2{soft, soft};
-    Vector3 foot = place.TransformPoint({extent.Center().x, 0, extent.Center().z}) + away / 2;
-    foot.y = 0;
-    const Bounds covered{foot - Vector3(reach.x + reach.y, 0, reach.x + reach.y),
-                         foot + Vector3(reach.x + reach.y, 0, reach.x + reach.y)};
-    if (!IsSeen(covered)) return;
-    Add(Look::Shadow, *m_quad, FromColumns(sideX * (2 * reach.x), {0, 1, 0}, sideZ * (2 * reach.y), foot),
-        {0, 0, 0, 0.5f}, {reach.x, reach.y, drawn.x / 2, drawn.y / 2}, {half.x, half.y, drawn.x, drawn.y});
+    const Vector3 middle = place.TransformPoint({extent.Center().x, 0, extent.Center().z}) + away / 2;
+    const Matrix4 piece = FromColumns(sideX * (2 * reach.x), up, sideZ * (2 * reach.y), middle);
+    if (!IsSeen(m_quad->Extent().Placed(piece))) return;
+    Add(Look::Shadow, *m_quad, piece, {0, 0, 0, 0.5f}, {reach.x, reach.y, drawn.x / 2, drawn.y / 2},
+        {half.x, half.y, drawn.x, drawn.y});
 }
 
 void WorldView::Add(const SpriteRenderer& renderer) {

@@ -52,12 +52,10 @@ private:
     std::shared_ptr<const Mesh> m_quad;  // flat, from -0.5 to 0.5: for shadows and sprites
     Matrix4 m_toClip;
     Matrix4 m_eye;
+    Vector3 m_toSun;
     float m_smallest = 0;  // height of what has a shadow
     std::vector<WorldItem> m_items;
     std::vector<WorldInstance> m_instances;
 };
-
-// Where the light comes from: the upper left of a map that is seen from the south.
-inline constexpr Vector3 ToSun{-0.55f, 0.81f, 0.14f};
 
 }  // namespace Korrin::Platform
