@@ -313,6 +313,24 @@ void main() {
 }
 )";
 
+// given.x: how much of its time has passed.
+constexpr const char* BurstFragment = R"(
+const float sparks = 14.0;
+float chance(float which) { return fract(sin(which * 91.7) * 437.58); }
+void main() {
+    vec2 from = (uv - 0.5) * 2.0;
+    float turn = (atan(from.y, from.x) / 6.2831853 + 0.5) * sparks, which = floor(turn), past = given.x;
+    float way = 1.0 - (1.0 - past) * (1.0 - past);
+    vec2 spark = vec2(length(from) - way * mix(0.45, 0.92, chance(which)),
+                      (fract(turn) - 0.5) * length(from) * 6.2831853 / sparks);
+    float size = mix(0.075, 0.02, past), pixelSize = fwidth(uv.x) * 2.0;
+    float flash = exp(-dot(from, from) * 9.0) * max(1.0 - past * 3.0, 0.0);
+    float ring = edge(0.03 - abs(length(from) - way * 0.7), pixelSize) * (1.0 - past) * 0.5;
+    float alpha = max(max(edge(size - length(spark), pixelSize) * (1.0 - past * past), flash), ring);
+    pixel = premultiplied(mix(color.rgb, vec3(1.0), flash), color.a * alpha);
+}
+)";
+
 constexpr const char* SpriteFragment = R"(
 uniform sampler2D sprites;
 void main() { pixel = texture(sprites, given.xy + uv * given.zw) * vec4(color.rgb * color.a, color.a); }
@@ -403,6 +421,8 @@ Shaders::Source Shaders::Of(Look look) {
             return ThingSource(SolidVertex, SolidFragment);
         case Look::Shield:
             return ThingSource(ShieldVertex, ShieldFragment);
+        case Look::Burst:
+            return FlatSource(BurstFragment);
         case Look::Sprite:
             return FlatSource(SpriteFragment);
     }

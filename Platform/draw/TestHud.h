@@ -108,29 +108,29 @@ inline std::string TestHud() {
            round("icon.chat", 248) + "," + round("icon.mail", 360);
 }
 
-// A name that stays over a place of the world.
+// A name that stays below what stands at a place of the world.
 class TestNameplate : public Component {
 public:
     void OnLateFrame() override {
-        const Vector3 screen = Camera::Main()->WorldToScreen(place);
+        const Vector3 screen = Camera::Main()->WorldToScreen(place + Vector3(0, 0, -28));
         Owner().SetActive(screen.z > 0);
-        Owner().SetPosition({std::round(screen.x), std::round(screen.y), 0});
+        Owner().SetPosition({std::round(screen.x), std::round(screen.y) - 14, 0});
     }
     Vector3 place;
 };
 
 inline void AddTestNameplate(TestScreen& screen, Object& canvas, const Vector3& place, const std::string& level,
                              const std::string& name, const std::string& color) {
-    Object* const plate = screen.Create(
-        TestImage("Nameplate", TestRect(TestMiddle, 0, 0, 44 + 12 * static_cast<float>(name.size()), 34), "pill",
-                  "panel",
-                  TestImage("Level", TestRect(TestLeft, -6, 0, 42, 42), "disc", color,
-                            TestLabel("Text", TestRect(TestMiddle, 0, 0, 42, 42), level, "text.plate", "accent.text",
-                                      "Center", "Bold")) +
-                      "," +
-                      TestLabel("Name", TestRect(TestRight, -14, 0, 12 * static_cast<float>(name.size()), 30), name,
-                                "text.plate", "text", "Right", "Medium")),
-        &canvas);
+    Object* const plate = screen.Create(TestImage("Nameplate", TestRect(TestMiddle, 0, 0, 64, 34), "pill", "panel",
+                                                  TestImage("Level", TestRect(TestLeft, -6, 0, 42, 42), "disc", color,
+                                                            TestLabel("Text", TestRect(TestMiddle, 0, 0, 42, 42), level,
+                                                                      "text.plate", "accent.text", "Center", "Bold")) +
+                                                      "," +
+                                                      TestLabel("Name", TestRect(TestLeft, 46, 0, 300, 30), name,
+                                                                "text.plate", "text", "Left", "Medium")),
+                                        &canvas);
+    const Label& label = *plate->Child("Name")->Find<Label>();
+    plate->Rect()->SetWidth(64 + screen.screen.MeasureText(name, label.Style(), 0).x);
     plate->Add<TestNameplate>()->place = place;
 }
 

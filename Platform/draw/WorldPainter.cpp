@@ -38,7 +38,9 @@ std::unique_ptr<Texture> PaintGround(int size, bool isDetail) {
     return ground;
 }
 
-bool MovesByItself(Look look) { return look == Look::March || look == Look::Highlight || look == Look::Shield; }
+bool MovesByItself(Look look) {
+    return look == Look::March || look == Look::Highlight || look == Look::Shield || look == Look::Burst;
+}
 
 void SetStateFor(Look look) {
     const auto set = [](unsigned what, bool on) { on ? glEnable(what) : glDisable(what); };

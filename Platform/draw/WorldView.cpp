@@ -6,6 +6,7 @@
 
 #include "Platform/draw/SpriteSheet.h"
 #include "Platform/scene/Camera.h"
+#include "Platform/scene/FrameTime.h"
 #include "Platform/scene/MeshRenderer.h"
 #include "Platform/scene/Object.h"
 #include "Platform/scene/Resources.h"
@@ -53,8 +54,9 @@ const SpriteSheet::SpritePart* FindPart(SpriteSheet& sheet, const std::shared_pt
 
 WorldView::WorldView(SpriteSheet& sprites) : m_sprites(sprites), m_quad(Resources::LoadMesh("Quad")) {}
 
-const std::vector<WorldItem>& WorldView::Collect(const Stage& stage, const Camera& camera) {
+const std::vector<WorldItem>& WorldView::Collect(Stage& stage, const Camera& camera) {
     m_eye = camera.Place();
+    m_time = stage.Time().Now();
     m_toSun = camera.ToSun().Normalized();
     const Vector3 right = Column(m_eye, 0).Normalized(), up = Column(m_eye, 1).Normalized(),
                   forward = Column(m_eye, 2).Normalized(), at = m_eye.Position();
@@ -118,6 +120,11 @@ void WorldView::Add(const MeshRenderer& renderer) {
         const Vector2 half{Column(place, 0).Length() / 2, Column(place, 2).Length() / 2};
         return Add(Look::Shadow, *renderer.Mesh(), place, material->First() * tint, {half.x, half.y, 0, 0},
                    {half.x / 2, half.y / 2, 0, 0});
+    }
+    if (material->Look() == Look::Burst) {
+        constexpr float length = 0.9f;
+        values.x = (m_time - renderer.ShownSince()) / length;
+        if (values.x > 1) return;
     }
     if (material->Look() == Look::Sprite) {
         if (!material->Sprite()) return;

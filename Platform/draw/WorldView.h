@@ -36,7 +36,7 @@ public:
     explicit WorldView(SpriteSheet& sprites);
 
     // Good until the next call.
-    const std::vector<WorldItem>& Collect(const Stage& stage, const Camera& camera);
+    const std::vector<WorldItem>& Collect(Stage& stage, const Camera& camera);
     const std::vector<WorldInstance>& Instances() const { return m_instances; }
     const Matrix4& ToClip() const { return m_toClip; }  // from the world to what the card cuts off at its edges
 
@@ -53,6 +53,7 @@ private:
     Matrix4 m_toClip;
     Matrix4 m_eye;
     Vector3 m_toSun;
+    float m_time = 0;
     float m_smallest = 0;  // height of what has a shadow
     std::vector<WorldItem> m_items;
     std::vector<WorldInstance> m_instances;

@@ -17,11 +17,11 @@ namespace Korrin::Platform {
 
 // The lists behind `vertices` are as long as it, or empty.
 struct MeshData {
-    std::vector<Vector3> vertices;
-    std::vector<Vector2> uvs;
-    std::vector<Vector3> normals;  // none: all face up, as what lies on the ground
-    std::vector<Color> colors;     // none: white. In solid looks alpha says how much of the material's colour it takes
-    std::vector<std::int32_t> triangles;  // three vertices each, clockwise for whoever sees the front
+    std::vector<Vector3> vertices{};
+    std::vector<Vector2> uvs{};
+    std::vector<Vector3> normals{};  // none: all face up, as what lies on the ground
+    std::vector<Color> colors{};  // none: white. In solid looks alpha says how much of the material's colour it takes
+    std::vector<std::int32_t> triangles{};  // three vertices each, clockwise for whoever sees the front
 };
 
 class Mesh : public std::enable_shared_from_this<Mesh> {

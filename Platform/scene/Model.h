@@ -28,7 +28,7 @@ struct ModelPart {
     float turn = 0;         // about the upright axis, in degrees
     Vector2 taper{1, 1};    // how much of its width and depth is left at the top; of a hex, where its ring ends
     std::int32_t sides = 8;
-    float rough = 0;  // how far its corners stray, as a part of its size
+    float rough = 0;      // how far its corners stray, as a part of its size
     bool smooth = false;  // of a ball: without facets
     Color color;
     float dye = 0;            // how much of the material's colour it takes
