@@ -21,19 +21,20 @@ public:
     KORRIN_MEMBER_ENUM(RewardResult, RewardCanceled, RewardCompleted, RewardConfirmed, RewardFailed)
 
     using SizeChangedHandler =
-        Callback<"Ads.SizeChangedHandler",
-                 void(const std::string& placement, std::int32_t width, std::int32_t height), Answers::Many>;
+        Callback<"Ads.SizeChangedHandler", void(const std::string& placement, std::int32_t width, std::int32_t height),
+                 Answers::Many>;
     using ActionInvokedHandler = Callback<"Ads.ActionInvokedHandler",
                                           bool(const std::string& placement, const std::string& action), Answers::Many>;
     // Draws an advertisement in the program's own way, and answers whether it did.
-    using RendererHandler = Callback<"Ads.RendererHandler",
-                                     bool(const std::string& placement, const std::string& contentType,
-                                          std::vector<std::uint8_t> content),
-                                     Answers::Many>;
+    using RendererHandler =
+        Callback<"Ads.RendererHandler",
+                 bool(const std::string& placement, const std::string& contentType, std::vector<std::uint8_t> content),
+                 Answers::Many>;
     using StateChangedHandler =
         Callback<"Ads.StateChangedHandler", void(const std::string& placement, State state), Answers::Many>;
-    using NewContentHandler = Callback<"Ads.NewContentHandler",
-                                       void(const std::string& placement, std::int32_t numberOfNewItems), Answers::Many>;
+    using NewContentHandler =
+        Callback<"Ads.NewContentHandler", void(const std::string& placement, std::int32_t numberOfNewItems),
+                 Answers::Many>;
     using RewardResultHandler =
         Callback<"Ads.RewardResultHandler",
                  void(const std::string& placement, RewardResult result, const std::string& unused), Answers::Many>;

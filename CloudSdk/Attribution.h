@@ -11,8 +11,7 @@ class IdentitySessionBase;
 
 class Attribution : public Service {
 public:
-    using DeferredDeepLinkHandler =
-        Callback<"Attribution.DeferredDeepLinkHandler", void(const std::string& deeplink)>;
+    using DeferredDeepLinkHandler = Callback<"Attribution.DeferredDeepLinkHandler", void(const std::string& deeplink)>;
 
     static std::shared_ptr<Attribution> New(const IdentitySessionBase& identity);
     explicit Attribution(Created created);

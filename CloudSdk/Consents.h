@@ -25,8 +25,7 @@ public:
     using UpdateAnswerSuccessCallback = Callback<"Consents.UpdateAnswerSuccessCallback", void()>;
     using GetConsentsSuccessCallback =
         Callback<"Consents.GetConsentsSuccessCallback", void(std::vector<Consent> consents)>;
-    using ErrorCallback =
-        Callback<"Consents.ErrorCallback", void(ErrorCode errorCode, const std::string& message)>;
+    using ErrorCallback = Callback<"Consents.ErrorCallback", void(ErrorCode errorCode, const std::string& message)>;
 
     static std::shared_ptr<Consents> New(const IdentitySessionBase& session);
     explicit Consents(Created created);

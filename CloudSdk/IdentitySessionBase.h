@@ -19,7 +19,7 @@ public:
 
     virtual OptionalText GetAccountId() const;
     virtual OptionalText GetSharedAccountId() const;
-    virtual OptionalText GetAccessTokenString() const;       // don't log it
+    virtual OptionalText GetAccessTokenString() const;    // don't log it
     virtual IdentitySessionParameters GetParams() const;  // a view of the session's own
 
     void SetProfileField(const OptionalText& key, const Variant& data);

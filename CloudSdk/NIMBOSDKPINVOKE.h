@@ -100,13 +100,13 @@ struct ArgumentFor<Abi::Byte> {
 // Loads the library at the first call and registers what it calls back.
 void* FindFunction(const char* name);
 OptionalText TakeText(Abi::NewText text);  // and frees it
-void DropPendingError(const char* entry);                // logs it
+void DropPendingError(const char* entry);  // logs it
 
 // Checked: what the library reports during the call is raised after it. Without that, a report is a fault of the
 // library. It is logged and dropped: left pending, it would be raised by some later call that has nothing to do with
 // it.
 template <class Result, class... Arguments, bool Checked>
-class Entry<Result(Arguments...), Checked> {
+class Entry<Result(Arguments...) noexcept, Checked> {
 public:
     constexpr explicit Entry(const char* name) : m_name(name) {}
 
@@ -125,7 +125,7 @@ public:
     const char* Name() const { return m_name; }
 
 private:
-    using Function = Result (*)(Arguments...);
+    using Function = Result (*)(Arguments...) noexcept;
 
     Function Find() const {
         Function function = m_function;

@@ -34,8 +34,7 @@ NetworkCredentials DummyNetworkCredentialsBuilder::Create(const OptionalText& id
 NetworkCredentials GameCenterNetworkCredentialsBuilder::Create(const OptionalText& playerId,
                                                                const OptionalText& bundleId, const OptionalText& salt,
                                                                const OptionalText& publicKeyUrl,
-                                                               const OptionalText& signature,
-                                                               std::uint64_t timestamp) {
+                                                               const OptionalText& signature, std::uint64_t timestamp) {
     return NetworkCredentials(
         GameCenterNetworkCredentialsBuilder_Create(playerId, bundleId, salt, publicKeyUrl, signature, timestamp));
 }

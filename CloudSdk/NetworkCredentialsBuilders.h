@@ -29,8 +29,8 @@ class GameCenterNetworkCredentialsBuilder : public Service {
 public:
     using AuthenticateSuccessCallback = Callback<"GameCenterNetworkCredentialsBuilder.AuthenticateSuccessCallback",
                                                  void(NetworkCredentials credentials)>;
-    using AuthenticateFailureCallback = Callback<"GameCenterNetworkCredentialsBuilder.AuthenticateFailureCallback",
-                                                 void(const std::string& message)>;
+    using AuthenticateFailureCallback =
+        Callback<"GameCenterNetworkCredentialsBuilder.AuthenticateFailureCallback", void(const std::string& message)>;
 
     static NetworkCredentials Create(const OptionalText& playerId, const OptionalText& bundleId,
                                      const OptionalText& salt, const OptionalText& publicKeyUrl,

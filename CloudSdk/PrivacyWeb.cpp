@@ -17,8 +17,7 @@ void PrivacyWeb::OpenCustom(const IdentitySessionBase& session, const OptionalTe
                             const OptionalText& baseUrl) {
     PrivacyWeb_OpenCustom_0(session.SharedPtr(), locale, baseUrl);
 }
-void PrivacyWeb::OpenCustom(const IdentitySessionBase& session, const OptionalText& locale,
-                            const OptionalText& baseUrl,
+void PrivacyWeb::OpenCustom(const IdentitySessionBase& session, const OptionalText& locale, const OptionalText& baseUrl,
                             const Korrin::OrderedMap<std::string, std::string>& customArguments) {
     PrivacyWeb_OpenCustom_1(session.SharedPtr(), locale, baseUrl, ToSwigDict(customArguments));
 }

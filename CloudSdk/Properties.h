@@ -2,10 +2,10 @@
 #pragma once
 #include "CloudSdk/NIMBOSDKPINVOKE.h"
 
-#define NIMBO_TEXT_PROPERTY(Class, Native, Name)                                                         \
-    OptionalText Class::Name() const { return NIMBOSDKPINVOKE::Native##_##Name##_get(*this); }           \
+#define NIMBO_TEXT_PROPERTY(Class, Native, Name)                                               \
+    OptionalText Class::Name() const { return NIMBOSDKPINVOKE::Native##_##Name##_get(*this); } \
     void Class::Set##Name(const OptionalText& value) { NIMBOSDKPINVOKE::Native##_##Name##_set(*this, value); }
 
-#define NIMBO_NUMBER_PROPERTY(Class, Native, Name, Type)                                                      \
-    Type Class::Name() const { return static_cast<Type>(NIMBOSDKPINVOKE::Native##_##Name##_get(*this)); }     \
+#define NIMBO_NUMBER_PROPERTY(Class, Native, Name, Type)                                                  \
+    Type Class::Name() const { return static_cast<Type>(NIMBOSDKPINVOKE::Native##_##Name##_get(*this)); } \
     void Class::Set##Name(Type value) { NIMBOSDKPINVOKE::Native##_##Name##_set(*this, value); }

@@ -19,8 +19,7 @@ Proxy::Proxy(const char* className, Created created, const DeleteEntry& deleteEn
     created.Check();  // if that raises, the destructor deletes the object
 }
 
-Proxy::Proxy(Proxy&& other) noexcept
-    : Proxy(other.m_className, other.m_swigCPtr.exchange(nullptr), other.m_delete) {}
+Proxy::Proxy(Proxy&& other) noexcept : Proxy(other.m_className, other.m_swigCPtr.exchange(nullptr), other.m_delete) {}
 
 Proxy& Proxy::operator=(Proxy&& other) noexcept {
     if (this == &other) return *this;

@@ -15,7 +15,7 @@ using OptionalText = std::optional<std::string>;  // how the library's texts go 
 
 template <class Function, bool Checked>
 class Entry;
-using DeleteEntry = Entry<void(Abi::Object), false>;
+using DeleteEntry = Entry<void(Abi::Object) noexcept, false>;
 
 // An object that the library has just made, or failed to make. The proxy of its class has to take it.
 struct [[nodiscard]] Created {

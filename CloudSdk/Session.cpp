@@ -12,8 +12,7 @@ using namespace NIMBOSDKPINVOKE;
 std::shared_ptr<Session> Session::New(const IdentitySessionParameters& parameters) {
     const Created session = new_Session(parameters);
     session.Check();
-    return std::make_shared<Session>(
-        SwigTools::MakeSessionSharedPtr(reinterpret_cast<Abi::Object>(session.object)));
+    return std::make_shared<Session>(SwigTools::MakeSessionSharedPtr(reinterpret_cast<Abi::Object>(session.object)));
 }
 
 Session::Session(SessionSharedPtr sharedPtr)
@@ -29,8 +28,7 @@ void Session::Dispose() noexcept {
     const auto self = weak_from_this().lock();  // a call may be the last owner
     const std::scoped_lock hold(m_lock);
     if (IsDisposed()) return;
-    Korrin::Guarded("Session",
-                    [&] { Session_director_connect(*this, nullptr, nullptr, nullptr, nullptr, nullptr); });
+    Korrin::Guarded("Session", [&] { Session_director_connect(*this, nullptr, nullptr, nullptr, nullptr, nullptr); });
     Service::Dispose();
     m_sessionSharedPtr.Dispose();
     IdentitySessionBase::Dispose();

@@ -33,8 +33,8 @@ public:
     KORRIN_MEMBER_ENUM(IdType, PlayerId, FacebookId, GameCenterId, DummyId)
 
     using FailureCallback = Callback<"Session.FailureCallback", void(ErrorCode errorCode)>;
-    using FindPlayersSuccessCallback = Callback<"Session.FindPlayersSuccessCallback",
-                                                void(Korrin::OrderedMap<std::string, OtherPlayer> players)>;
+    using FindPlayersSuccessCallback =
+        Callback<"Session.FindPlayersSuccessCallback", void(Korrin::OrderedMap<std::string, OtherPlayer> players)>;
     using NewSessionSuccessCallback = Callback<"Session.NewSessionSuccessCallback", void()>;
     using UpdateAccessTokenCallback = Callback<"Session.UpdateAccessTokenCallback", void(AccessToken accessToken)>;
     using AttachedTokenUpdateRequestedCallback =

@@ -15,7 +15,9 @@ namespace Nimbo {
 template <class Plain>
 struct NativeFor;
 template <class Plain>
-concept HasNative = requires { typename NativeFor<Plain>::Type; };
+concept HasNative = requires {
+    typename NativeFor<Plain>::Type;
+};
 
 template <class Key, class Value>
 auto ToSwigDict(const Korrin::OrderedMap<Key, Value>& source) {

@@ -19,8 +19,7 @@ public:
 
     using InitSuccessCallback = Callback<"TosDialog.InitSuccessCallback", void(TosState tosState)>;
     using DialogDismissedCallback = Callback<"TosDialog.DialogDismissedCallback", void(TosState tosState)>;
-    using ErrorCallback =
-        Callback<"TosDialog.ErrorCallback", void(ErrorCode errorCode, const std::string& message)>;
+    using ErrorCallback = Callback<"TosDialog.ErrorCallback", void(ErrorCode errorCode, const std::string& message)>;
 
     static std::shared_ptr<TosDialog> New(const IdentitySessionBase& session);
     static std::shared_ptr<TosDialog> New(const IdentitySessionBase& session, const OptionalText& locale);

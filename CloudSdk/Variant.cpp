@@ -18,9 +18,7 @@ Variant::Variant(double value) : Variant(new_Variant_5(value)) {}
 Variant::Variant(const Variant& other) : Variant(new_Variant_6(other)) {}
 Created Variant::FromBool(bool value) { return new_Variant_2(value); }
 
-Variant::VariantType Variant::GetVariantType() const {
-    return static_cast<VariantType>(Variant_GetVariantType(*this));
-}
+Variant::VariantType Variant::GetVariantType() const { return static_cast<VariantType>(Variant_GetVariantType(*this)); }
 OptionalText Variant::StringValue() const { return Variant_StringValue(*this); }
 std::int64_t Variant::IntValue() const { return Variant_IntValue(*this); }
 double Variant::DoubleValue() const { return Variant_DoubleValue(*this); }

@@ -4,6 +4,8 @@
 // A failing function calls one or more of the registered error callbacks on the calling thread before it returns.
 // What takes a CallId answers later, through the functions that the object's director_connect was given. Answers may
 // come on any thread, and also after the object was deleted.
+//
+// No exception crosses, either way: every function here is noexcept, and so is each that the program hands over.
 #pragma once
 #include <cstdint>
 
@@ -27,14 +29,14 @@ using Bytes = const void*;
 
 using CallId = std::uintptr_t;  // chosen by the program, and handed back with the answer
 template <class... Values>
-using Answer = void (*)(CallId, Values...);
+using Answer = void (*)(CallId, Values...) noexcept;
 template <class Reply, class... Values>
-using Question = Reply (*)(CallId, Values...);
+using Question = Reply (*)(CallId, Values...) noexcept;
 
-using LogLine = void (*)(Text line);
-using ReportError = void (*)(Text message);
-using ReportArgumentError = void (*)(Text message, Text parameter);
-using CopyText = NewText (*)(Text text);  // how the library makes every text that it returns
+using LogLine = void (*)(Text line) noexcept;
+using ReportError = void (*)(Text message) noexcept;
+using ReportArgumentError = void (*)(Text message, Text parameter) noexcept;
+using CopyText = NewText (*)(Text text) noexcept;  // how the library makes every text that it returns
 
 #define NIMBO_EXPORT __attribute__((visibility("default")))
 extern "C" {
@@ -42,12 +44,12 @@ extern "C" {
 // To be called before anything else. The kinds of errors are in the order of ErrorKind in CloudSdk/Error.h.
 NIMBO_EXPORT void SWIGRegisterExceptionCallbacks_NIMBOSDK(ReportError, ReportError, ReportError, ReportError,
                                                           ReportError, ReportError, ReportError, ReportError,
-                                                          ReportError, ReportError, ReportError);
+                                                          ReportError, ReportError, ReportError) noexcept;
 NIMBO_EXPORT void SWIGRegisterExceptionArgumentCallbacks_NIMBOSDK(ReportArgumentError, ReportArgumentError,
-                                                                  ReportArgumentError);
-NIMBO_EXPORT void SWIGRegisterStringCallback_NIMBOSDK(CopyText);
+                                                                  ReportArgumentError) noexcept;
+NIMBO_EXPORT void SWIGRegisterStringCallback_NIMBOSDK(CopyText) noexcept;
 
-#define ENTRY(name, Result, ...) NIMBO_EXPORT Result Nimbo_##name(__VA_ARGS__);
+#define ENTRY(name, Result, ...) NIMBO_EXPORT Result Nimbo_##name(__VA_ARGS__) noexcept;
 #define CHECKED ENTRY
 #include "Platform/cloud/Entries.def"
 #undef ENTRY
