@@ -27,14 +27,14 @@ OpenSessions& Open() {
 }
 
 // Whoever asks first owns the session; the others share it.
-SharedSession Share(Object session) {
-    Session& plain = Of<Session>(session);
-    if (SharedSession shared = plain.weak_from_this().lock()) return shared;
-    SharedSession shared(&plain);
+NewObject Share(Object session) {
+    if (!session) return nullptr;
+    if (SharedSession shared = Of<Session>(session).weak_from_this().lock()) return Give(shared);
+    const SharedSession shared(&Of<Session>(session));
     std::scoped_lock hold(Open().lock);
     std::erase_if(Open().sessions, [](const auto& one) { return one.expired(); });
     Open().sessions.push_back(shared);
-    return shared;
+    return Give(shared);
 }
 
 std::string Describe(const IdentitySessionParameters& parameters) {
@@ -81,10 +81,10 @@ extern "C" {
 
 // ---- shared pointers ----
 
-NewObject Nimbo_SwigTools_MakeIdentitySharedPtr(Object session) noexcept { return Give(Share(session)); }
+NewObject Nimbo_SwigTools_MakeIdentitySharedPtr(Object session) noexcept { return Share(session); }
 void Nimbo_SwigTools_FreeIdentitySharedPtr(Object shared) noexcept { Delete<SharedSession>(shared); }
 Object Nimbo_SwigTools_GetIdentitySessionBasePtr(Object shared) noexcept { return Lend(*Of<SharedSession>(shared)); }
-NewObject Nimbo_SwigTools_MakeSessionSharedPtr(Object session) noexcept { return Give(Share(session)); }
+NewObject Nimbo_SwigTools_MakeSessionSharedPtr(Object session) noexcept { return Share(session); }
 void Nimbo_SwigTools_FreeSessionSharedPtr(Object shared) noexcept { Delete<SharedSession>(shared); }
 NewObject Nimbo_SwigTools_CopySessionSharedPtr(Object shared) noexcept { return Give(Of<SharedSession>(shared)); }
 NewObject Nimbo_SwigTools_DowncastSessionSharedPtr(Object shared) noexcept { return Give(Of<SharedSession>(shared)); }
