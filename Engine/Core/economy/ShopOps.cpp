@@ -15,16 +15,15 @@ namespace {
 // In single precision: client and server must get the same price.
 std::int32_t RoundedUp(float price, float amount = 1) { return ToInt32(std::ceil(price * amount)); }
 
-// One entry, also for an amount of 0.
-ImmutableItemCollection HardCurrency(std::int32_t amount) {
-    return ImmutableItemCollection(std::array{ItemAmount(Strings::ITEM_HARD_CURRENCY, amount)});
-}
-
 bool IsOneOf(const ImmutableItemCollection& items, std::string_view item) {
     return items.Length() == 1 && items.Num(item) == 1;
 }
 
 }  // namespace
+
+ImmutableItemCollection HardCurrency(std::int32_t amount) {
+    return ImmutableItemCollection(std::array{ItemAmount(Strings::ITEM_HARD_CURRENCY, amount)});
+}
 
 ImmutableItemCollection TimeToHCCost(const Config& config, std::int64_t amountSeconds) {
     return HardCurrency(
