@@ -4,10 +4,10 @@
 
 #include "Base/Json.h"
 #include "Benchmarks/Bench.h"
+#include "Benchmarks/ConfigTables.pb.h"
 #include "Engine/Core/config/Config.h"
 #include "Engine/Core/config/ConfigMap.h"
 #include "Engine/Core/config/ConfigMapParts.h"
-#include "Engine/Core/config/ConfigSchema.pb.h"
 #include "Engine/Core/config/TableBytes.h"
 
 namespace Korrin::Benchmarks {
@@ -39,7 +39,7 @@ const Bench lookup("configuration: 1,000 lookups by level id", "unordered_map", 
 
 // ---- a downloaded configuration ----
 
-template <class Official, class Table>
+template <class OfficialTable, class Table>
 struct Section {
     std::string bytes;
 
@@ -50,23 +50,19 @@ struct Section {
         return table.Size();
     }
     std::size_t Theirs() const {
-        Official table;
+        OfficialTable table;
         table.ParseFromString(bytes);
         return static_cast<std::size_t>(table.entries_size());
     }
 };
 
-const Bench reading("configuration: reading its tables", "official classes", [] {
-    const Config c = Config::TestConfig();
-    const auto sections = std::make_shared<std::tuple<
-        Section<Schema::Maps, ConfigTable<ConfigMap>>, Section<Schema::Items, ConfigTable<ConfigItem>>,
-        Section<Schema::Structures, ConfigTable<ConfigStructure>>,
-        Section<Schema::Capabilities, ConfigTable<ConfigCapability>>, Section<Schema::Skills, ConfigTable<ConfigSkill>>,
-        Section<Schema::ArmyUnits, ConfigTable<ConfigArmyUnit>>, Section<Schema::Heroes, ConfigTable<ConfigHero>>,
-        Section<Schema::ShopItems, ConfigTable<ConfigShopItem>>>>(c.Maps, c.Items, c.Structures, c.Capabilities,
-                                                                  c.Skills, c.ArmyUnits, c.Heroes, c.ShopItems);
-    return Sides([=] { return std::apply([](const auto&... s) { return (s.Ours() + ...); }, *sections); },
-                 [=] { return std::apply([](const auto&... s) { return (s.Theirs() + ...); }, *sections); });
+const Bench reading("configuration: reading three tables", "official classes", [] {
+    const Config config = Config::TestConfig();
+    const Section<Official::Structures, ConfigTable<ConfigStructure>> structures(config.Structures);
+    const Section<Official::Skills, ConfigTable<ConfigSkill>> skills(config.Skills);
+    const Section<Official::ArmyUnits, ConfigTable<ConfigArmyUnit>> units(config.ArmyUnits);
+    return Sides([=] { return structures.Ours() + skills.Ours() + units.Ours(); },
+                 [=] { return structures.Theirs() + skills.Theirs() + units.Theirs(); });
 });
 
 // ---- the land of a map ----
