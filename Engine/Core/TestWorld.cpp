@@ -1,5 +1,6 @@
 #include "Engine/Core/TestWorld.h"
 
+#include "Engine/Core/army/ArmyUnits.h"
 #include "Engine/Core/army/Hero.h"
 #include "Engine/Core/army/OutArmy.h"
 #include "Engine/Core/army/PlayerArmy.h"
