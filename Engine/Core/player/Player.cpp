@@ -26,7 +26,7 @@ T* Changeable(const T* found) {
 }
 
 auto HasId(const Guid& id) {
-    return [&id](const auto& entity) { return entity.Id() == id; };
+    return [id](const auto& entity) { return entity.Id() == id; };
 }
 auto HasConfigId(std::string_view configId) {
     return [configId](const auto& entity) { return entity.ConfigId() == configId; };
@@ -53,8 +53,8 @@ bool SameBaseId(const IUpgradable& a, const IUpgradable& b) {
     return HasBaseId(ConfigUtils::GetBaseID(a.ConfigId()))(b);
 }
 
-// Removes what `stays` with none of the newer elements. Each of these then updates the first that it `replaces`, or
-// joins the list itself.
+// Removes the elements that `stays` refuses for every newer one. Then each newer one updates the first element that it
+// `replaces`; where there is none, it joins the list itself.
 template <class T, class Stays, class Replaces>
 void Merge(ObjectModel::EntityList<T>& held, std::span<const std::shared_ptr<T>> newer, Stays stays,
            Replaces replaces) {

@@ -39,15 +39,8 @@ PlayerSetting SettingNamed(const std::string& name) {
 }
 
 bool IsGivenOnce(PlayerSetupType type) {
-    switch (type) {
-        case PlayerSetupType::ArmyUnits:
-        case PlayerSetupType::Item:
-        case PlayerSetupType::Setting:
-        case PlayerSetupType::Boost:
-            return false;
-        default:
-            return true;
-    }
+    return type != PlayerSetupType::ArmyUnits && type != PlayerSetupType::Item && type != PlayerSetupType::Setting &&
+           type != PlayerSetupType::Boost;
 }
 
 // What a new player gets by one entry of the configuration.
