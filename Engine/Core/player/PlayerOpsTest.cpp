@@ -90,6 +90,14 @@ TEST_F(PlayerOpsTest, ANewPlayerGetsWhatIsGranted) {
     EXPECT_EQ(slots, (std::vector{10, 11, -1}));
 }
 
+TEST_F(PlayerOpsTest, TheBuiltInConfigurationGivesEveryStructureASlot) {
+    const auto player =
+        PlayerOps::CreatePlayer(world.Config, world.Map, 31, TestWorld::FirstGuild, {}, TestWorld::NowSeconds);
+    EXPECT_EQ(player->Structures().Count(), 24);
+    for (const Core::Structure& structure : player->Structures())
+        EXPECT_GE(structure.StructureSlot(), 0) << structure.ConfigId();
+}
+
 TEST_F(PlayerOpsTest, NoPlayerIsCreatedFromUnknownGrantsOrWithoutRoom) {
     EXPECT_THROW(CreatePlayer({{.Type = PlayerSetupType::Setting, .Key = "PNNothing", .Amount = 1}}), CoreError);
     EXPECT_THROW(CreatePlayer({{.Type = PlayerSetupType::DefenceHero, .Key = "u_nobody.1", .Amount = 1}}), CoreError);
