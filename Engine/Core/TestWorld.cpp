@@ -1,5 +1,6 @@
 #include "Engine/Core/TestWorld.h"
 
+#include "Engine/Core/army/ArmyUnits.h"
 #include "Engine/Core/army/Hero.h"
 #include "Engine/Core/army/OutArmy.h"
 #include "Engine/Core/army/PlayerArmy.h"
@@ -31,7 +32,7 @@ std::shared_ptr<GameState> NewState(const Config& config) {
 Player& AddPlayer(TestWorld& world, std::int64_t id, const char* name, std::int64_t guildId, HexPos base) {
     auto player = std::make_shared<Player>(id, Player::Values{.PlayerName = {name, 1}, .GuildId = guildId});
     player->SetBaseHexPos(MapOps::PutPlayerOnMap(world.Map, *player, TestWorld::Now));
-    player->Armies().Add(PlayerArmy::NewBase(id));
+    PlayerArmy& home = player->Armies().Add(PlayerArmy::NewBase(id));
     player->Armies().Add(PlayerArmy::NewHospitalized(id));
     for (const auto& [setupId, setup] : world.Config.PlayerSetup) {
         if (setup->Type == PlayerSetupType::Item) player->Inventory().Add(setup->Key, setup->Amount);
@@ -39,9 +40,8 @@ Player& AddPlayer(TestWorld& world, std::int64_t id, const char* name, std::int6
             player->Structures().Emplace(Guid::Random(), world.Config.GetStructure(setup->Key),
                                          Structure::Values{.StructureSlot = player->Structures().Count()});
         if (setup->Type == PlayerSetupType::ArmyUnits)
-            player->GetBaseArmy()->Units().Emplace(world.Config.GetArmyUnit(setup->Key), setup->Amount);
-        if (setup->Type == PlayerSetupType::Hero)
-            player->GetBaseArmy()->Heroes().Emplace(world.Config.GetHero(setup->Key));
+            home.Units().Emplace(world.Config.GetArmyUnit(setup->Key), setup->Amount);
+        if (setup->Type == PlayerSetupType::Hero) home.Heroes().Emplace(world.Config.GetHero(setup->Key));
         if (setup->Type == PlayerSetupType::DefenceHero) player->SetDefenceHero(setup->Key);
     }
     MapOps::TeleportPlayer(world.Map, *player, base, TestWorld::Now);

@@ -13,7 +13,7 @@ namespace Korrin::Engine::Core::GuildAllocator {
 const Guild* FindLeastFull(const GameState& gameState) {
     OrderedMap<std::int64_t, std::int32_t> counts;
     for (const auto [id, player] : gameState.Players()) {
-        if (!player.GuildId()) throw InvalidOperation(FormatText("{0} has no guild", player));
+        if (!player.GuildId()) throw InvalidOperation(FormatText("{0} has no guild", player.ToString()));
         ++counts[*player.GuildId()];
     }
 

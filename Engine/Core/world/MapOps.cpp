@@ -75,7 +75,7 @@ POIType TypeOf(const ConfigMapPOI& poi) {
 }
 
 std::int64_t GuildOf(const Player& player) {
-    if (!player.GuildId()) throw InvalidOperation(FormatText("{0} has no guild", player));
+    if (!player.GuildId()) throw InvalidOperation(FormatText("{0} has no guild", player.ToString()));
     return *player.GuildId();
 }
 
