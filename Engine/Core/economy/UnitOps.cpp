@@ -1,6 +1,7 @@
 #include "Engine/Core/economy/UnitOps.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "Base/Errors.h"
 #include "Base/Numbers.h"
