@@ -4,7 +4,6 @@
 #include <limits>
 
 #include "Base/Errors.h"
-#include "Base/Numbers.h"
 #include "Engine/Core/army/ArmyExt.h"
 #include "Engine/Core/army/ArmyOps.h"
 #include "Engine/Core/army/ArmyUnits.h"
