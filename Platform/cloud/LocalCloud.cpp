@@ -39,6 +39,8 @@ std::optional<CloudContent> ReadContent(const std::string& path) {
 
 }  // namespace
 
+LocalCloud::LocalCloud() { m_content.account = ToText(Korrin::Guid::Random()); }
+
 LocalCloud& LocalCloud::Current() {
     static LocalCloud& current = *new LocalCloud;  // the program may call until it has ended
     return current;
@@ -46,14 +48,14 @@ LocalCloud& LocalCloud::Current() {
 
 void LocalCloud::Open(const std::string& folder) {
     std::error_code error;
-    fs::create_directories(folder, error);
+    const bool isNew = fs::create_directories(folder, error);
     if (error) throw Korrin::IoError(folder + ": " + error.message());
-    fs::permissions(folder, fs::perms::owner_all, error);
+    if (isNew) fs::permissions(folder, fs::perms::owner_all, error);
     const auto content = ReadContent(folder + "/cloud.json");
     {
         std::scoped_lock hold(m_lock);
         m_folder = folder;
-        m_content = content.value_or(CloudContent{.account = ToText(Korrin::Guid::Random())});
+        m_content = content ? *content : LocalCloud().m_content;
     }
     if (!content) Change([](CloudContent&) {});
 }

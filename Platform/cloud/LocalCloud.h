@@ -40,6 +40,8 @@ public:
     // The file of events starts afresh when it has grown long.
     void AddEvent(const std::string& name, const StringDict& parameters);
 
+    LocalCloud();
+
 private:
     mutable std::mutex m_lock;
     std::string m_folder;  // empty: nothing is written

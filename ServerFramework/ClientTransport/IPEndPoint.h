@@ -23,13 +23,19 @@ public:
     friend std::string ToText(const IPEndPoint& endPoint);  // "127.0.0.1:4000", "[::1]:4000"
 
     // For the system's calls.
-    int Family() const { return m_address.ss_family; }
-    const sockaddr* Address() const { return reinterpret_cast<const sockaddr*>(&m_address); }
-    sockaddr* Address() { return reinterpret_cast<sockaddr*>(&m_address); }
-    socklen_t Length() const { return Family() == AF_INET ? sizeof(sockaddr_in) : sizeof(sockaddr_in6); }
+    int Family() const { return m_address.any.sa_family; }
+    const sockaddr* Address() const { return &m_address.any; }
+    sockaddr* Address() { return &m_address.any; }
+    socklen_t Length() const { return sizeof m_address; }
 
 private:
-    sockaddr_storage m_address{};
+    Korrin::ByteView AddressBytes() const;
+
+    union {
+        sockaddr_in6 v6;
+        sockaddr_in v4;
+        sockaddr any;
+    } m_address{};
 };
 
 }  // namespace Marlis::ClientTransport

@@ -80,8 +80,10 @@ struct State {
     constexpr std::uint32_t FullSequence() const { return LowSequence | Epoch << Sequence::Q_SHIFT; }
 };
 
-// A packet carries only 20 bits of its number. They are taken to lie within 16384 of the state, across a wrap if need
-// be. None when they don't.
+inline constexpr std::uint32_t MAX_SEQUENCE_JUMP = 16384;
+
+// A packet carries only 20 bits of its number. They are taken to lie within MAX_SEQUENCE_JUMP of the state, across a
+// wrap if need be. None when they don't.
 std::optional<std::uint32_t> GetEpoch(const State& state, std::uint32_t number);
 
 }  // namespace Marlis::ClientTransport

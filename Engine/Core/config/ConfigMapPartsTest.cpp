@@ -83,7 +83,7 @@ TEST(ConfigMapPartsTest, RefusesMalformedData) {
     const std::pair<std::string, std::string> cases[]{
         {Encoded(std::string(6, 0)), "Core failure: Invalid territory data: 6"},
         {Encoded(std::string(8, 0)), "Core failure: Invalid territory data: 8"},
-        {Encoded(std::string(100'000'000, 0)), "Core failure: Invalid territory data: The gzip stream holds more"},
+        {Encoded(std::string(1'000'000, 0)), "Core failure: Invalid territory data: The gzip stream holds more"},
         {ToBase64("no gzip"), "Core failure: Invalid territory data: "},
         {"#", "Core failure: Invalid territory data: not Base64"},
     };

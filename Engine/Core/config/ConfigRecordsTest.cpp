@@ -76,6 +76,14 @@ TEST(ConfigRecordsTest, AreStoredAsTheSchemaSays) {
     ExpectFormsOf<ConfigMap, Schema::ConfigMap>();
 }
 
+TEST(ConfigRecordsTest, OnlySkillsOfUnitsMayBeMissing) {
+    const std::string json = ToText(ToJson(ConfigArmyUnit{.Skills = "sk_a.1"}));
+    ConfigArmyUnit unit;
+    FromJson(Json::Parse(ReplaceAll(json, R"("Skills":"sk_a.1",)", "")), unit);
+    EXPECT_EQ(unit.Skills, std::nullopt);
+    EXPECT_THROW(FromJson(Json::Parse(ReplaceAll(json, R"("_Refund":"",)", "")), unit), FormatError);
+}
+
 TEST(ConfigRecordsTest, AnAbsentFieldKeepsItsFirstValue) {
     const auto consts = Records::FromBytes<ConfigConsts>(std::string_view("\xA0\x7D\x07", 3));  // CombatRoundDuration
     EXPECT_EQ(consts.CombatRoundDuration, 5);

@@ -197,7 +197,7 @@ TEST(ConfigTest, ReadsTheFilesOfAnEnvironment) {
 
 TEST(ConfigTest, TablesAsBytes) {
     const Config config = Config::TestConfig();
-    ConfigTables read = config;
+    Config read = config;
     const auto pass = [](const auto& from, auto& to) {
         to.Clear();
         TableFromBytes(TableToBytes(from), to);

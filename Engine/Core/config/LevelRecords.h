@@ -16,7 +16,7 @@ public:
     using Pointer = std::shared_ptr<const Record>;
 
     // Null when it is not there.
-    const Pointer* Find(std::string_view id) const { return CellOf(id, Hash(id)).record; }
+    const Pointer* Find(std::string_view id) const { return m_cells[PlaceOf(id, Hash(id))].record; }
 
     // The record is not there yet.
     const Pointer& Add(Pointer record) {
@@ -29,20 +29,20 @@ public:
 private:
     struct Cell {
         std::uint64_t hash = 0;
+        std::string_view id;
         const Pointer* record = nullptr;
     };
 
-    // The first cell with this id, or the empty one where it would stand. Half of the cells are always empty.
-    const Cell& CellOf(std::string_view id, std::uint64_t hash) const {
+    // Of the cell with this id, or of the empty one where it would stand. Half of the cells are always empty.
+    std::size_t PlaceOf(std::string_view id, std::uint64_t hash) const {
         const std::size_t last = m_cells.size() - 1;
         std::size_t at = hash & last;
-        while (m_cells[at].record && (m_cells[at].hash != hash || (*m_cells[at].record)->ID != id))
-            at = (at + 1) & last;
-        return m_cells[at];
+        while (m_cells[at].record && (m_cells[at].hash != hash || m_cells[at].id != id)) at = (at + 1) & last;
+        return at;
     }
     void Enter(const Pointer& record) {
         const std::uint64_t hash = Hash(record->ID);
-        const_cast<Cell&>(CellOf(record->ID, hash)) = {hash, &record};
+        m_cells[PlaceOf(record->ID, hash)] = {hash, record->ID, &record};
     }
     void Grow() {
         m_cells.assign(2 * m_cells.size(), {});
