@@ -27,8 +27,7 @@ std::shared_ptr<GameState> NewState(const Config& config) {
 }
 
 Player& AddPlayer(TestWorld& world, std::int64_t id, const char* name, std::int64_t guildId, HexPos base) {
-    const auto player =
-        PlayerOps::CreatePlayer(world.Config, world.Map, id, guildId, {name, 1}, TestWorld::NowSeconds);
+    const auto player = PlayerOps::CreatePlayer(world.Config, world.Map, id, guildId, {name, 1}, TestWorld::NowSeconds);
     MapOps::TeleportPlayer(world.Map, *player, base, TestWorld::Now);
     return world.State.Players().Add(id, player);
 }
