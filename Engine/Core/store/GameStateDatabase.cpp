@@ -1,6 +1,7 @@
 #include "Engine/Core/store/GameStateDatabase.h"
 
 #include "Base/Errors.h"
+#include "Engine/Core/army/ScoutReportInfo.h"
 
 namespace Korrin::Engine::Core {
 
