@@ -1,0 +1,131 @@
+#include "ServerFramework/Base/BaseClient.h"
+
+#include "Base/Text.h"
+#include "ServerFramework/Base/Pack.h"
+
+namespace ServerFramework {
+
+using Korrin::Failure;
+
+// ---- one request ----
+
+void BaseClient::ICompletion::CancelOn(std::stop_token user, std::stop_token shutdown) {
+    m_userCancel.emplace(std::move(user), Cancel{this});
+    m_shutdownCancel.emplace(std::move(shutdown), Cancel{this});
+}
+
+void BaseClient::ICompletion::Dispose() {
+    m_userCancel.reset();
+    m_shutdownCancel.reset();
+}
+
+std::exception_ptr BaseClient::WrongType(const MessageType& expected, const AnyMessage& received) {
+    return std::make_exception_ptr(
+        Korrin::FormatError(Korrin::FormatText("Expected response of type {0} but received {1}", expected.name,
+                                               received.type ? received.type->name : NoResponse.name)));
+}
+
+// ---- sending ----
+
+void BaseClient::Transmit(IQueryContext& context, std::uint16_t opcode, const AnyMessage& command) {
+    BufferHandle handle;
+    try {
+        handle = context.LockSendBuffer();
+        const std::int64_t length = command.type->codec->Encode(command, handle.buffer);
+        if (length < 0) {
+            const Failure tooLarge("Cannot encode " + command.type->FullName() + " in supplied buffer");
+            AbortRequest(QueryIdOf(context), std::make_exception_ptr(tooLarge));
+            return;
+        }
+        const auto payload = Slice(handle.buffer, 0, static_cast<std::size_t>(length));
+        m_connection.TransmitAndUnlock(context, opcode, payload, handle);
+    } catch (...) {
+        AbortRequest(QueryIdOf(context), std::current_exception());
+        throw;
+    }
+}
+
+// ---- receiving ----
+
+DispatchResult BaseClient::Dispatch(const QueryContext& context, std::uint16_t opcode, Korrin::ByteView payload) {
+    if (opcode == 0xFF00 || opcode == 0xFF07) {
+        if (!context->IsAbortOpcode(opcode)) return DispatchResult::Unrecognized;
+        if (const auto queryId = context->TryGetQueryId())
+            AbortRequest(*queryId, std::make_exception_ptr(Failure("query aborted")));
+        return DispatchResult::Dispatched;
+    }
+    const Operation* operation = m_operations.WithReply(opcode);
+    if (!operation) return DispatchResult::Unrecognized;
+    if (const auto queryId = context->TryGetQueryId()) {
+        if (auto reply = TryDecode(*operation->method.response, payload))
+            CompleteRequest(*queryId, std::move(*reply));
+        else
+            AbortRequest(*queryId, std::make_exception_ptr(Failure("could not parse response")));
+    }
+    return DispatchResult::Dispatched;
+}
+
+DispatchResult BaseClient::DispatchSuccess(const IQueryContext& context) {
+    const auto queryId = context.TryGetQueryId();
+    if (!queryId || !m_requests.contains(*queryId)) return DispatchResult::Unrecognized;
+    CompleteRequest(*queryId, {});
+    return DispatchResult::Dispatched;
+}
+
+std::shared_ptr<BaseClient::ICompletion> BaseClient::TakeRequest(QueryID64 queryId) {
+    const auto entry = m_requests.extract(queryId);
+    return entry ? entry.mapped() : nullptr;
+}
+
+void BaseClient::CompleteRequest(QueryID64 queryId, AnyMessage response) {
+    if (const auto request = TakeRequest(queryId)) {
+        request->TrySetResult(std::move(response));
+        request->Dispose();
+    }
+}
+
+void BaseClient::AbortRequest(QueryID64 queryId, std::exception_ptr error) {
+    if (const auto request = TakeRequest(queryId)) {
+        request->TrySetException(std::move(error));
+        request->Dispose();
+    }
+}
+
+// ---- cancelling ----
+
+void BaseClient::CancelRequest(ICompletion& request) {
+    if (!request.TrySetException(std::make_exception_ptr(Korrin::Cancelled()))) return;
+    // None when the request is being destroyed, which waits for this call.
+    if (auto shared = request.weak_from_this().lock()) {
+        std::scoped_lock hold(m_lock);
+        m_cancellations.push_back(std::move(shared));
+    }
+}
+
+std::shared_ptr<BaseClient::ICompletion> BaseClient::TakeCancelled() {
+    std::scoped_lock hold(m_lock);
+    if (m_cancellations.empty()) return nullptr;
+    auto request = std::move(m_cancellations.front());
+    m_cancellations.pop_front();
+    return request;
+}
+
+void BaseClient::Update() {
+    for (int i = 0; i != CancelsPerUpdate; ++i) {
+        const auto request = TakeCancelled();
+        if (!request) return;
+        request->Dispose();
+        // Its id may have been given to another request meanwhile.
+        const auto entry = m_requests.find(QueryIdOf(*request->context));
+        if (entry != m_requests.end() && entry->second == request) m_requests.erase(entry);
+        request->context->SendCancel();
+    }
+}
+
+BaseClient::~BaseClient() {
+    for (const auto& [queryId, request] : m_requests) request->Dispose();
+    // What other threads cancelled until then waits here.
+    while (const auto request = TakeCancelled()) request->Dispose();
+}
+
+}  // namespace ServerFramework
