@@ -14,7 +14,6 @@
 #include <utility>
 
 #include "Base/Errors.h"
-#include "ServerFramework/Base/MessageCodecs.h"
 #include "ServerFramework/ClientTransport/ClientSession.h"
 #include "ServerFramework/ClientTransport/TransportLog.h"
 
@@ -191,16 +190,17 @@ void BLPConnection::Send(const AnyMessage& message, QueryId queryId, Semantic ch
 void BLPConnection::Send(std::uint16_t opcode, QueryId queryId, const AnyMessage& message,
                          const ServerFramework::IMessageCodec& coder, Semantic channel) {
     RequireClientThread();
-    const auto send = [&](ClientSession& session) { return session.Send(opcode, queryId, message, coder, channel); };
-    if (!m_network->Locked(send)) Log::Error("Message of type {0} would overflow buffer.", message.type->FullName());
+    m_network->Locked([&](ClientSession& session) {
+        if (session.AreChannelsOpen() && !session.Current()->Send(opcode, queryId, message, coder, channel))
+            Log::Error("Message of type {0} would overflow buffer.", message.type->FullName());
+    });
 }
 void BLPConnection::RawSend(std::uint16_t opcode, Korrin::ByteView bytes, Semantic channel) {
-    using ServerFramework::ByteSegment;
-    static constexpr ServerFramework::ArraySegmentCodec coder;
     RequireClientThread();
-    const auto message = AnyMessage::Of(ByteSegment{bytes});
-    const auto send = [&](ClientSession& session) { return session.Send(opcode, {}, message, coder, channel); };
-    if (!m_network->Locked(send)) Log::Error("Raw message with opcode {0} would overflow buffer.", opcode);
+    m_network->Locked([&](ClientSession& session) {
+        if (session.AreChannelsOpen() && !session.Current()->Send(opcode, {}, bytes, channel))
+            Log::Error("Raw message with opcode {0} would overflow buffer.", opcode);
+    });
 }
 
 // ---- state ----
@@ -213,13 +213,13 @@ void BLPConnection::SetNoTimeout(bool value) { m_network->Session().SetNoTimeout
 const ConnectionClock& BLPConnection::Clock() const { return m_network->Session().Clock(); }
 int BLPConnection::Socket() const { return m_network->Session().Socket().Handle(); }
 RTT BLPConnection::RTT() const {
-    return m_network->Locked([](const ClientSession& session) {
+    return m_network->Locked([](ClientSession& session) {
         return session.Current() ? session.Current()->RTT() : ClientTransport::RTT{};
     });
 }
 std::size_t BLPConnection::Unconfirmed() const {
     return m_network->Locked(
-        [](const ClientSession& session) { return session.Current() ? session.Current()->Unconfirmed() : 0; });
+        [](ClientSession& session) { return session.Current() ? session.Current()->Unconfirmed() : 0; });
 }
 std::int64_t BLPConnection::LastReceived() const { return m_network->Session().LastReceived(); }
 float BLPConnection::TimeSinceLastPacket() const {

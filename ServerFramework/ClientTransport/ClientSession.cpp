@@ -182,12 +182,8 @@ void ClientSession::Send(const AnyMessage& message, QueryId queryId, Semantic ch
     if (entry == m_opcodes.end())
         return Log::Error("Trying to send message of type {0} but opcode not found",
                           message.type ? message.type->FullName() : "none");
-    if (!Send(entry->second, queryId, message, *message.type->codec, channel))
+    if (!m_session->Send(entry->second, queryId, message, *message.type->codec, channel))
         Log::Error("Message of type {0} would overflow buffer.", message.type->FullName());
-}
-bool ClientSession::Send(std::uint16_t opcode, QueryId queryId, const AnyMessage& message,
-                         const ServerFramework::IMessageCodec& codec, Semantic channel) {
-    return !AreChannelsOpen() || m_session->Send(opcode, queryId, message, codec, channel);
 }
 
 }  // namespace Marlis::ClientTransport

@@ -42,12 +42,9 @@ public:
     // Receives, repeats, acknowledges and asks for the time. To be called every 10 ms, and when a datagram has come.
     void Round();
     void Send(const ServerFramework::AnyMessage& message, QueryId queryId, Semantic channel);
-    // False when the message does not fit into a packet.
-    bool Send(std::uint16_t opcode, QueryId queryId, const ServerFramework::AnyMessage& message,
-              const ServerFramework::IMessageCodec& codec, Semantic channel);
-
     const ServerFramework::OpcodeTable& MessageTypes() const { return m_messageTypes; }
-    const std::optional<Session>& Current() const { return m_session; }
+    // None before the first Connect().
+    std::optional<Session>& Current() { return m_session; }
     const UdpSocket& Socket() const { return m_socket; }
 
     // ---- any thread, without the lock ----
@@ -82,7 +79,7 @@ private:
     ConnectionClock m_clock;
     UdpSocket m_socket;
     IPEndPoint m_endPoint;
-    std::optional<Session> m_session;  // none before the first Connect()
+    std::optional<Session> m_session;
 
     std::atomic<ConnState> m_state = ConnState::Created;
     std::vector<StateChange> m_stateChanges;
