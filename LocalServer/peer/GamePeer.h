@@ -43,6 +43,8 @@ public:
     void Wait(std::chrono::milliseconds patience) const;
 
 private:
+    void ReceiveDatagrams();
+
     const Clock& m_clock;
     Marlis::ClientTransport::UdpSocket m_socket;
     std::unordered_map<std::uint32_t, std::shared_ptr<PeerConnection>> m_connections;

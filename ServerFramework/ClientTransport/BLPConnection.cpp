@@ -213,9 +213,8 @@ void BLPConnection::SetNoTimeout(bool value) { m_network->Session().SetNoTimeout
 const ConnectionClock& BLPConnection::Clock() const { return m_network->Session().Clock(); }
 int BLPConnection::Socket() const { return m_network->Session().Socket().Handle(); }
 RTT BLPConnection::RTT() const {
-    return m_network->Locked([](ClientSession& session) {
-        return session.Current() ? session.Current()->RTT() : ClientTransport::RTT{};
-    });
+    return m_network->Locked(
+        [](ClientSession& session) { return session.Current() ? session.Current()->RTT() : ClientTransport::RTT{}; });
 }
 std::size_t BLPConnection::Unconfirmed() const {
     return m_network->Locked(
