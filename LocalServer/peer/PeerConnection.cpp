@@ -140,12 +140,12 @@ void PeerConnection::Received(const ReceivedMessage& message) {
 }
 
 void PeerConnection::Update() {
-    UpdateState();
     if (m_state == State::Waiting || m_state == State::Closed) return;
     DispatchIncoming();
     m_dispatchers.Update();
     m_packer.Flush();
     m_session.Update();
+    CloseWhenDone();
 }
 
 void PeerConnection::DispatchIncoming() {
@@ -163,9 +163,9 @@ void PeerConnection::DispatchIncoming() {
     }
 }
 
-void PeerConnection::UpdateState() {
+void PeerConnection::CloseWhenDone() {
     const std::int64_t now = m_clock.Now();
-    const bool isSilent = m_state != State::Waiting && now - m_lastReceived > SilenceLimit;
+    const bool isSilent = now - m_lastReceived > SilenceLimit;
     const bool hasSaidFarewell = m_state == State::Ending && (now > m_endsAt || m_session.Unconfirmed() == 0);
     if (isSilent || hasSaidFarewell || m_session.Broken()) Close();
 }

@@ -82,7 +82,7 @@ private:
     bool AcceptsMessages() const override { return true; }
 
     void DispatchIncoming();
-    void UpdateState();
+    void CloseWhenDone();
 
     const std::uint32_t m_sessionId;
     const Transmitter m_transmit;
