@@ -124,17 +124,19 @@ void CanvasPainter::AddImage(const Image& image, Frame frame, float alpha) {
     if (!part) return;
 
     const Vector2 scale = part->border > 0 ? frame.scale : stretched;
-    const Vector2 outset = scale * part->outset;
-    const auto cuts = [](float size, float outset, float border) {
-        return std::array{-outset, std::min(border, size / 2), std::max(size - border, size / 2), size + outset};
+    const Vector2 outset = scale * part->outset, border = scale * part->border;
+    // Where there is no room for its corners, they shrink: a pill stays round at its ends.
+    const float fit = std::min({1.0f, frame.size.x / (2 * border.x), frame.size.y / (2 * border.y)});
+    const auto cuts = [](float size, float beyond, float corner) {
+        return std::array{-beyond, corner, size - corner, size + beyond};
     };
-    const std::array x = cuts(frame.size.x, outset.x, scale.x * part->border);
-    const std::array y = cuts(frame.size.y, outset.y, scale.y * part->border);
-    const auto partCuts = [](float pixels, float edge) {
-        return std::array{0.0f, edge / pixels, 1 - edge / pixels, 1.0f};
+    const std::array x = cuts(frame.size.x, outset.x, border.x * fit);
+    const std::array y = cuts(frame.size.y, outset.y, border.y * fit);
+    const auto partCuts = [](float pixels, float corner) {
+        return std::array{0.0f, corner / pixels, 1 - corner / pixels, 1.0f};
     };
-    const std::array u = partCuts(part->pixels.x, outset.x + scale.x * part->border);
-    const std::array v = partCuts(part->pixels.y, outset.y + scale.y * part->border);
+    const std::array u = partCuts(part->pixels.x, outset.x + border.x);
+    const std::array v = partCuts(part->pixels.y, outset.y + border.y);
     const std::size_t step = part->border > 0 ? 1 : 3;  // without a border it is all one piece
     for (std::size_t row = 0; row < 3; row += step)
         for (std::size_t column = 0; column < 3; column += step) {

@@ -52,16 +52,16 @@ void MeshStore::Delete(const Stored& stored) {
     glDeleteVertexArrays(1, &stored.array);
 }
 
-const MeshStore::Stored& MeshStore::Find(const std::shared_ptr<const Mesh>& mesh) {
-    Stored& stored = m_stored[mesh->Id()];
-    if (stored.array && stored.revision == mesh->Revision()) return stored;
+const MeshStore::Stored& MeshStore::Find(const Mesh& mesh) {
+    Stored& stored = m_stored[mesh.Id()];
+    if (stored.array && stored.revision == mesh.Revision()) return stored;
     if (!stored.array) {
         glGenVertexArrays(1, &stored.array);
         glGenBuffers(1, &stored.vertices);
         glGenBuffers(1, &stored.triangles);
-        stored.mesh = mesh;
+        stored.mesh = mesh.weak_from_this();
     }
-    Upload(*mesh, stored);
+    Upload(mesh, stored);
     return stored;
 }
 

@@ -17,7 +17,7 @@ public:
         std::uint32_t revision = 0;
         std::weak_ptr<const Mesh> mesh;
     };
-    const Stored& Find(const std::shared_ptr<const Mesh>& mesh);
+    const Stored& Find(const Mesh& mesh);
     void DropUnused();
 
 private:

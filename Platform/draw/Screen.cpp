@@ -28,6 +28,7 @@ struct Screen::Parts {
     std::vector<OverlayLabel> overlay;  // of the last frame
     std::uint64_t drawnRevision = 0;
     Vector2 drawnSize;
+    int pictureCount = 0;
     bool isStill = false;  // the last picture is shown, and still right
 };
 
@@ -42,6 +43,8 @@ void Screen::Play(Stage& stage) {
         stage.Frame();
     }
 }
+
+int Screen::PictureCount() const { return m_parts->pictureCount; }
 
 LayerClock& Screen::Layers() { return m_parts->clock; }
 
@@ -62,6 +65,7 @@ void Screen::Draw(Stage& stage) {
 
 void Screen::Paint(Stage& stage) {
     Parts& parts = *m_parts;
+    ++parts.pictureCount;
     parts.drawnRevision = stage.PictureRevision();
     parts.drawnSize = ScreenSize();
     glViewport(0, 0, static_cast<int>(parts.drawnSize.x), static_cast<int>(parts.drawnSize.y));

@@ -35,6 +35,8 @@ public:
 
     // What the last frame showed, drawn once more. Between frames.
     Picture TakePicture(Stage& stage);
+    // How many pictures were drawn so far: frames in which nothing changes need none.
+    int PictureCount() const;
     // How long each layer of a picture takes, of the last one that was drawn while this was on.
     LayerClock& Layers();
 

@@ -2,7 +2,6 @@
 
 #include "Base/Errors.h"
 #include "Base/Text.h"
-#include "Platform/draw/WorldView.h"
 #include "Platform/scene/Resources.h"
 
 namespace Korrin::Platform {
@@ -18,6 +17,7 @@ layout(std140) uniform View {
     mat4 toClip;
     vec4 eye;     // w: the time in seconds
     vec4 screen;  // xy: its size in pixels
+    vec4 toSun;
 };
 
 // Colours leave a shader multiplied by their alpha.
@@ -104,27 +104,46 @@ float clouds(vec2 p, float period, int octaves) {
 )";
 
 constexpr const char* GroundFragment = R"(
-float heightAt(vec2 p) { return clouds(p, 11.0, 6); }
+float heightAt(vec2 p) { return clouds(p, 9.0, 4); }
 void main() {
-    float step = 1.0 / 1024.0;
+    // Bent, so that nothing shows the grid on which the noise is made.
+    vec2 uv = uv + (vec2(clouds(uv, 8.0, 3), clouds(uv + 0.5, 8.0, 3)) - 0.45) * 0.16;
+    float step = 1.0 / 512.0;
     float height = heightAt(uv);
     vec2 slope = vec2(heightAt(uv + vec2(step, 0)) - height, heightAt(uv + vec2(0, step)) - height) / step;
-    float light = dot(slope, vec2(0.86, -0.5)) * 0.035;  // rises away from the sun, which stands in the upper left
-    float dry = smoothstep(0.40, 0.66, clouds(uv + 0.31, 7.0, 5));
-    float rock = smoothstep(0.60, 0.74, height + clouds(uv + 0.7, 40.0, 3) * 0.10 - 0.05);
-    vec3 color = mix(look(ground), look(ground.dry), dry * 0.75);
-    color = mix(color, look(ground.rock), rock * 0.8);
-    color *= 0.86 + 0.30 * clouds(uv + 0.13, 23.0, 5);
-    color = mix(color * vec3(0.74, 0.80, 0.92), color * vec3(1.22, 1.15, 1.0), clamp(light + 0.5, 0.0, 1.0));
-    pixel = vec4(color, 1.0);
+    float light = clamp(0.5 + dot(slope, vec2(0.86, -0.5)) * 0.075, 0.0, 1.0);  // the sun stands in the upper left
+    float dry = smoothstep(0.46, 0.60, clouds(uv + 0.31, 6.0, 5));
+    float lush = smoothstep(0.50, 0.58, clouds(uv + 0.57, 13.0, 5)) * (1.0 - dry);
+    float rock = smoothstep(0.585, 0.64, height + clouds(uv + 0.7, 37.0, 3) * 0.09 - 0.04);
+    vec3 color = mix(look(ground), look(ground.dry), dry * 0.72);
+    color = mix(color, look(ground) * vec3(0.80, 0.90, 0.80), lush);
+    color = mix(color, look(ground.rock) * 1.08, rock * 0.85);
+    color *= 0.95 + 0.12 * clouds(uv + 0.13, 61.0, 3);
+    pixel = vec4(color * mix(vec3(0.72, 0.79, 0.90), vec3(1.26, 1.19, 1.03), light), 1.0);
 }
 )";
 
+// Blades of grass, seen from above: short strokes, one in each cell of a grid.
 constexpr const char* GroundDetailFragment = R"(
+float blades(vec2 p, float count, float width) {
+    vec2 cell = floor(p * count), place = p * count;
+    float sum = 0.0;
+    for (int y = -1; y <= 1; ++y)
+        for (int x = -1; x <= 1; ++x) {
+            vec2 other = cell + vec2(x, y);
+            vec2 root = other + vec2(chance(other, count), chance(other + 17.0, count));
+            float lean = (chance(other + 31.0, count) - 0.5) * 0.9;
+            vec2 blade = vec2(lean, 0.75), from = place - root;
+            float along = clamp(dot(from, blade) / dot(blade, blade), 0.0, 1.0);
+            float tone = chance(other + 47.0, count) * 2.0 - 1.0;
+            sum += tone * smoothstep(width, 0.0, length(from - blade * along)) * (0.4 + 0.6 * along);
+        }
+    return sum;
+}
 void main() {
-    float tufts = clouds(uv, 26.0, 4), patches = clouds(uv + 0.4, 6.0, 3);
-    float light = 0.5 + (tufts - 0.47) * 0.42 + (patches - 0.44) * 0.16;
-    pixel = vec4(vec3(light * 1.01, light, light * 0.97), 1.0);
+    float light = 0.5 + 0.075 * blades(uv, 61.0, 0.18) + 0.05 * blades(uv + 0.37, 97.0, 0.22);
+    light += (clouds(uv + 0.4, 7.0, 4) - 0.47) * 0.14;
+    pixel = vec4(vec3(light * 1.01, light, light * 0.96), 1.0);
 }
 )";
 
@@ -133,8 +152,9 @@ out vec2 onGround;
 out vec2 onDetail;
 void main() {
     vec3 world = toWorld(vec4(meshPlace, 1.0));
-    onGround = world.xz / GroundLength;
-    onDetail = world.xz / GroundDetailLength;
+    vec2 place = world.xz + vec2(0, world.y);  // also of a ground that stands upright, as behind a base
+    onGround = place / GroundLength;
+    onDetail = place / GroundDetailLength;
     gl_Position = toClip * vec4(world, 1.0);
 }
 )";
@@ -150,7 +170,7 @@ void main() {
     // Late sun from the upper left: warm there, cooler and darker towards the other side.
     vec2 place = gl_FragCoord.xy / screen.xy;
     float far = clamp(0.5 + (place.x - place.y) * 0.5, 0.0, 1.0);
-    pixel = vec4(color * mix(vec3(1.12, 1.07, 0.98), vec3(0.84, 0.88, 0.94), far), 1.0);
+    pixel = vec4(color * mix(vec3(1.20, 1.14, 1.02), vec3(0.92, 0.95, 1.00), far), 1.0);
 }
 )";
 
@@ -166,7 +186,7 @@ void main() {
 // A thin line along the edge of each hex. From far away it is as wide as a pixel, and fainter.
 constexpr const char* HexGridFragment = R"(
 void main() {
-    float size = fwidth(uv.y), width = 0.42, drawn = max(width, size * 0.5);
+    float size = fwidth(uv.y), width = 0.42, drawn = max(width, size * 0.75);
     pixel = premultiplied(color.rgb, color.a * edge(drawn - uv.y, size) * (width / drawn));
 }
 )";
@@ -185,7 +205,8 @@ const float lineBegins = 0.835;
 void main() {
     float size = max(fwidth(uv.y), 1e-5);
     float glow = uv.y / lineBegins;
-    vec4 inside = premultiplied(mix(color.rgb, other.rgb, 0.25), glow * glow * 0.55 * color.a);
+    // It shines: it takes less from the ground than it gives.
+    vec4 inside = vec4(mix(color.rgb, other.rgb, 0.2) * 0.62, 0.42) * glow * glow * color.a;
     // The line is dark on its outer side, which parts it from the ground and from its neighbour.
     vec3 line = mix(mix(color.rgb, vec3(1.0), 0.18), other.rgb, edge(uv.y - 0.955, size));
     pixel = mix(inside, vec4(line * color.a, color.a), edge(uv.y - lineBegins, size));
@@ -202,7 +223,7 @@ void main() {
     float tip = fract((place.x + eye.w * 0.9 * way) * way - place.y * 0.42);
     float arrow = edge(0.23 - abs(tip - 0.5), size.x + size.y * 0.42);
     float band = edge(1.0 - place.y, size.y);
-    float strength = mix(0.30, 1.0, mix(arrow, 0.46, clamp(size.x, 0.0, 1.0)));
+    float strength = mix(0.22, 0.95, mix(arrow, 0.46, clamp(size.x, 0.0, 1.0)));
     pixel = premultiplied(color.rgb, color.a * band * strength);
 }
 )";
@@ -249,8 +270,8 @@ constexpr const char* SolidVertex = R"(
 out vec4 lit;
 void main() {
     vec3 normal = normalize(toWorld(vec4(meshNormal.xyz, 0.0)));
-    float sun = max(dot(normal, normalize(ToSun)), 0.0);
-    vec3 light = mix(vec3(0.42, 0.46, 0.56), vec3(0.62, 0.67, 0.76), normal.y * 0.5 + 0.5) + vec3(0.80, 0.70, 0.52) * sun;
+    float sun = max(dot(normal, toSun.xyz), 0.0);
+    vec3 light = mix(vec3(0.44, 0.45, 0.52), vec3(0.66, 0.68, 0.74), normal.y * 0.5 + 0.5) + vec3(0.80, 0.70, 0.52) * sun;
     vec3 color = meshColor.rgb * mix(vec3(1.0), first.rgb, meshColor.a) * second.rgb;
     lit = premultiplied(color * light, second.a);
     gl_Position = toClip * vec4(toWorld(vec4(meshPlace, 1.0)), 1.0);
@@ -289,6 +310,24 @@ void main() {
     float wave = smoothstep(0.9, 1.0, 1.0 - abs(fract(height * 1.5 - eye.w * 0.3) - 0.5) * 2.0);
     float alpha = 0.10 + 0.75 * rim * rim + 0.12 * wave;
     pixel = vec4(color.rgb * color.a * alpha, color.a * alpha * 0.8);
+}
+)";
+
+// given.x: how much of its time has passed.
+constexpr const char* BurstFragment = R"(
+const float sparks = 14.0;
+float chance(float which) { return fract(sin(which * 91.7) * 437.58); }
+void main() {
+    vec2 from = (uv - 0.5) * 2.0;
+    float turn = (atan(from.y, from.x) / 6.2831853 + 0.5) * sparks, which = floor(turn), past = given.x;
+    float way = 1.0 - (1.0 - past) * (1.0 - past);
+    vec2 spark = vec2(length(from) - way * mix(0.45, 0.92, chance(which)),
+                      (fract(turn) - 0.5) * length(from) * 6.2831853 / sparks);
+    float size = mix(0.075, 0.02, past), pixelSize = fwidth(uv.x) * 2.0;
+    float flash = exp(-dot(from, from) * 9.0) * max(1.0 - past * 3.0, 0.0);
+    float ring = edge(0.03 - abs(length(from) - way * 0.7), pixelSize) * (1.0 - past) * 0.5;
+    float alpha = max(max(edge(size - length(spark), pixelSize) * (1.0 - past * past), flash), ring);
+    pixel = premultiplied(mix(color.rgb, vec3(1.0), flash), color.a * alpha);
 }
 )";
 
@@ -339,7 +378,6 @@ std::string Filled(std::string shader) {
         if (!color) throw FormatError("A shader names a colour that look.json doesn't have: " + name);
         shader.replace(at, end - at + 1, AsVector(color->r, color->g, color->b));
     }
-    shader = ReplaceAll(shader, "ToSun", AsVector(ToSun.x, ToSun.y, ToSun.z));
     shader = ReplaceAll(shader, "GroundDetailLength", AsNumber(Shaders::GroundDetailLength));
     return ReplaceAll(shader, "GroundLength", AsNumber(Shaders::GroundLength));
 }
@@ -383,6 +421,8 @@ Shaders::Source Shaders::Of(Look look) {
             return ThingSource(SolidVertex, SolidFragment);
         case Look::Shield:
             return ThingSource(ShieldVertex, ShieldFragment);
+        case Look::Burst:
+            return FlatSource(BurstFragment);
         case Look::Sprite:
             return FlatSource(SpriteFragment);
     }

@@ -34,6 +34,7 @@ public:
         Owner().SetPosition(m_ground - Owner().Forward() * m_zoom);
     }
     float Zoom() const { return m_zoom; }
+    bool IsFarAway() const { return m_zoom > 1000; }  // markers stand for what would be too small
 
     void OnFrame() override {
         const auto& touches = Stage::Current().Inputs().Touches();
@@ -56,7 +57,7 @@ private:
     float m_zoom = 600;
 };
 
-// Marches to and fro, its figures in rows behind their hero.
+// Marches to and fro, its figures in rows behind their hero. Seen from far away it is one icon.
 class TestArmy : public Component {
 public:
     void Send(const Vector3& from, const Vector3& to, float progress) {
@@ -68,20 +69,45 @@ public:
         m_progress += Stage::Current().Time().Delta() * 0.02f;
         const Vector3 way = (m_to - m_from).Normalized(), left(-way.z, 0, way.x);
         const Vector3 place = Lerp(m_from, m_to, m_progress - std::floor(m_progress));
-        const Rotation facing = Camera::Main()->Owner().WorldRotation();
-        for (std::size_t i = 0; i < Owner().Children().size(); ++i) {
-            Object& figure = *Owner().Children()[i];
+        Object& eye = Camera::Main()->Owner();
+        const bool isFarAway = eye.Find<TestMapCamera>()->IsFarAway();
+        const auto& figures = Owner().Children();  // the last one is the icon
+        for (std::size_t i = 0; i < figures.size(); ++i) {
+            Object& figure = *figures[i];
+            const bool isIcon = i + 1 == figures.size();
+            figure.SetActive(isIcon == isFarAway);
             const auto row = static_cast<float>((i + 2) / 3), column = static_cast<float>((i + 2) % 3) - 1;
-            const Vector3 offset = i == 0 ? Vector3() : way * (-8 * row) + left * (column * 7.5f);
-            figure.SetPosition(place + offset);
-            figure.SetWorldRotation(facing);
-            figure.FindBelow<SpriteRenderer>()->SetMirrored(way.x < 0);
+            const bool leads = i == 0 || isIcon;
+            figure.SetPosition(leads ? place : place + way * (-8 * row) + left * (column * 7.5f));
+            Object& body = *figure.Child("Body");
+            body.SetWorldRotation(eye.WorldRotation());
+            body.Find<SpriteRenderer>()->SetMirrored(!isIcon && way.x < 0);
         }
     }
 
 private:
     Vector3 m_from, m_to;
     float m_progress = 0;
+};
+
+// Shows the points themselves, or their markers, and woods in as much detail as can be seen.
+class TestMapSwitch : public Component {
+public:
+    void OnLateFrame() override {
+        const bool isFarAway = Camera::Main()->Owner().Find<TestMapCamera>()->IsFarAway();
+        points->SetActive(!isFarAway);
+        markers->SetActive(isFarAway);
+        const float zoom = Camera::Main()->Owner().Find<TestMapCamera>()->Zoom();
+        const int level = zoom > 1000 ? 2 : zoom > 500 ? 1 : 0;
+        if (std::exchange(m_level, level) != level)
+            for (LodGroup* group : woods->FindAllBelow<LodGroup>()) group->ForceLevel(level);
+    }
+    Object* points = Object::Create("Points");
+    Object* markers = Object::Create("Markers");
+    Object* woods = Object::Create("Woods");
+
+private:
+    int m_level = -1;
 };
 
 class TestMap {
@@ -92,6 +118,7 @@ public:
         camera->SetFar(6000);
         control = eye->Add<TestMapCamera>();
         control->LookAt({0, 0, -20}, 600);
+        m_shown = Object::Create("Switch")->Add<TestMapSwitch>();
         AddGround();
         AddTerritories();
         AddPoints();
@@ -114,7 +141,8 @@ private:
         object->SetLocalScale(scale);
         MeshRenderer& renderer = *object->Add<MeshRenderer>();
         renderer.SetMesh(std::move(mesh));
-        renderer.SetMaterial(Resources::LoadMaterial("Materials/" + material));
+        renderer.SetMaterial(
+            Resources::LoadMaterial(material.find('/') == std::string::npos ? "Materials/" + material : material));
         return renderer;
     }
     static std::shared_ptr<Mesh> Model(const std::string& name) { return Resources::LoadMesh("Models/" + name); }
@@ -141,16 +169,21 @@ private:
         }
     }
 
-    void AddPoint(TestHex hex, const std::string& model, const Color& color) {
-        if (std::ranges::find(m_points, hex) != m_points.end()) return;
+    void AddPoint(TestHex hex, const std::string& model, const Color& color, const std::string& marker) {
         m_points.push_back(hex);
-        Add(model, Model(model), "Solid", hex.Place()).OwnMaterial()->SetColor("_Color", color);
+        MeshRenderer& point = Add(model, Model(model), "Solid", hex.Place());
+        point.OwnMaterial()->SetColor("_Color", color);
+        point.Owner().SetParent(m_shown->points);
+        const float size = model == "Mine" ? 34 : 52;
+        Add("Marker", Resources::LoadMesh("Quad"), "Map/POIs_Mini/" + marker, hex.Place(), {size, 1, size})
+            .Owner()
+            .SetParent(m_shown->markers);
     }
 
     void AddPoints() {
-        AddPoint(Own, "Castle", Named("own"));
-        AddPoint(Rival, "Castle", Named("guild.0"));
-        AddPoint({0, 8}, "Outpost", Named("neutral"));
+        AddPoint(Own, "Castle", Named("own"), "POI_Base_Player");
+        AddPoint(Rival, "Castle", Named("guild.0"), "POI_Base_Enemy");
+        AddPoint({0, 8}, "Outpost", Named("neutral"), "POI_Outpost_Neutral");
         const char* const resources[] = {"t_rss_a", "t_rss_b", "t_rss_c", "t_rss_d"};
         while (m_points.size() < 60) {
             TestHex hex{Random::Below(50) - 25, Random::Below(70) - 35};
@@ -159,11 +192,15 @@ private:
             if (isNear) continue;
             const bool isOurs = hex.DistanceTo(Own) <= 4, isTheirs = hex.DistanceTo(Rival) <= 4;
             if (m_points.size() % 3 != 0)
-                AddPoint(hex, "Mine", Named(resources[m_points.size() % 4]));
+                AddPoint(hex, "Mine", Named(resources[m_points.size() % 4]), "Mine");
             else if (m_points.size() % 12 == 0)
-                AddPoint(hex, "Outpost", Named("neutral"));
+                AddPoint(hex, "Outpost", Named("neutral"), "POI_Outpost_Neutral");
             else
-                AddPoint(hex, "Castle", Named(isOurs ? "guild.1" : isTheirs ? "guild.0" : "neutral"));
+                AddPoint(hex, "Castle",
+                         Named(isOurs     ? "guild.1"
+                               : isTheirs ? "guild.0"
+                                          : "neutral"),
+                         isOurs ? "POI_Base_Guild" : "POI_Base_Enemy");
         }
     }
 
@@ -191,19 +228,31 @@ private:
         const bool isCovered =
             std::ranges::any_of(m_points, [&](TestHex hex) { return (hex.Place() - place).Length() < 30; });
         if (isCovered) return;
-        MeshRenderer& thing =
-            Add(model, Model(model), "Solid", place, {scale, scale * Random::Between(0.85f, 1.2f), scale});
-        thing.Owner().SetWorldRotation(Rotation::FromEuler({0, Random::Between(0, 360), 0}));
         const float light = Random::Between(0.85f, 1.12f);
-        thing.SetTint({light, light, light * 0.96f, 1});
+        Object* const thing = Object::Create(m_things.at(model), m_shown->woods);
+        thing->SetLocalPosition(place);
+        thing->SetLocalScale({scale, scale * Random::Between(0.85f, 1.2f), scale});
+        thing->SetLocalRotation(Rotation::FromEuler({0, Random::Between(0, 360), 0}));
+        thing->Find<MeshRenderer>()->SetTint({light, light, light * 0.96f, 1});
+    }
+
+    std::shared_ptr<const Template> ThingOf(const std::string& near, const std::string& middle,
+                                            const std::string& far) {
+        return m_screen.Read(R"({ "name": "Thing", "with": [{ "is": "MeshRenderer", "material": "Materials/Solid" },
+            { "is": "LodGroup", "levels": ["Models/)" +
+                             near + "\", \"Models/" + middle + "\", \"Models/" + far + "\"] }] }");
     }
 
     void AddWoods() {
+        m_things = {{"Pine", ThingOf("Pine", "PineFar", "PineFar")},
+                    {"Oak", ThingOf("Oak", "OakFar", "OakFar")},
+                    {"Rock", ThingOf("Rock", "Rock", "Rock")},
+                    {"Mountain", ThingOf("Mountain", "Mountain", "Mountain")}};
         for (int wood = 0; wood < 110; ++wood) {
             const Vector3 center(Random::Between(-1500, 1500), 0, Random::Between(-1300, 1300));
             const float reach = Random::Between(20, 75);
             const std::string model = wood % 3 == 0 ? "Oak" : "Pine";
-            for (int i = 0; i < static_cast<int>(reach * 0.45f); ++i) {
+            for (int i = 0; i < static_cast<int>(reach * 0.9f); ++i) {
                 const float away = reach * std::sqrt(Random::Between(0, 1)), turn = Random::Between(0, 6.28f);
                 AddThing(model, center + Vector3(std::cos(turn), 0, std::sin(turn)) * away,
                          Random::Between(0.8f, 1.35f));
@@ -222,22 +271,28 @@ private:
         for (int i = 0; i < 50; ++i) {
             const TestHex from = i == 0 ? Own : m_points[static_cast<std::size_t>(Random::Below(60))];
             const TestHex to = i == 0 ? TestHex{0, 8} : m_points[static_cast<std::size_t>(Random::Below(60))];
-            if (from == to || (i > 0 && from.DistanceTo(to) > 14)) {
+            if (from == to || (i > 0 && from.DistanceTo(to) > 8)) {
                 --i;
                 continue;
             }
             AddLine(from.Place(), to.Place(), Named(colors[i % 4]));
             Object* const army = Object::Create("Army");
-            for (int figure = 0; figure < 7; ++figure) AddFigure(*army, figure == 0 ? "figure.hero" : "figure.soldier");
+            for (int figure = 0; figure < 7; ++figure)
+                AddFigure(*army, figure == 0 ? "figure.hero" : "figure.soldier", 8);
+            AddFigure(*army, "marker.army", 60).SetTint(Named(colors[i % 4]));
             army->Add<TestArmy>()->Send(from.Place(), to.Place(), i == 0 ? 0.45f : Random::Between(0, 1));
         }
     }
 
-    static void AddFigure(Object& army, std::string_view sprite) {
-        Object* const figure = Object::Create("Figure", &army);
-        figure->SetLocalScale({8, 8, 8});
-        SpriteRenderer* const renderer = Object::Create("Body", figure)->Add<SpriteRenderer>();
-        renderer->SetSprite(Resources::FindSprite(sprite));
+    SpriteRenderer& AddFigure(Object& army, const std::string& sprite, float scale) {
+        Object* const figure = m_screen.Create(R"({ "name": "Figure", "children": [
+            { "name": "Shadow", "at": { "pos": [0.2, 0, -0.1], "scale": [1.5, 1, 1] },
+              "with": [{ "is": "MeshRenderer", "mesh": "Quad", "material": "Materials/Shadow" }] },
+            { "name": "Body", "with": [{ "is": "SpriteRenderer", "pivot": [0.5, 0.08], "sprite": ")" +
+                                                   sprite + "\" }] }] }",
+                                               &army);
+        figure->SetLocalScale({scale, scale, scale});
+        return *figure->FindBelow<SpriteRenderer>();
     }
 
     void AddLine(const Vector3& from, const Vector3& to, const Color& color) {
@@ -253,6 +308,8 @@ private:
     }
 
     TestScreen& m_screen;
+    TestMapSwitch* m_shown;
+    std::map<std::string, std::shared_ptr<const Template>> m_things;
     std::vector<TestHex> m_points;
 };
 

@@ -31,16 +31,17 @@ public:
         Random::Seed(1);
     }
 
-    // Of a template's text.
-    Object* Create(std::string_view json, Object* parent = nullptr) {
+    // A template by its text.
+    std::shared_ptr<const Template> Read(std::string_view json) {
         TemplateValue tree = ParseTemplate(json);
         const auto load = [](std::string_view path) {
             const auto found = Resources::LoadTemplate(path);
             return found ? std::shared_ptr<const TemplateValue>(found, &found->Root()) : nullptr;
         };
         TemplateFile("test", load).Finish(tree);
-        return Object::Create(std::make_shared<Template>("test", std::move(tree)), parent);
+        return std::make_shared<Template>("test", std::move(tree));
     }
+    Object* Create(std::string_view json, Object* parent = nullptr) { return Object::Create(Read(json), parent); }
 
     void Step(int frames = 1) {
         for (int i = 0; i < frames; ++i) stage.Frame(FrameLength);

@@ -18,7 +18,8 @@ Texture::Texture(int width, int height, Use use) : m_width(width), m_height(heig
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, edge);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, edge);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, isScaled ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
+    // Without mixing two sizes: drawn in software that would take twice as long, and here nobody sees it.
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, isScaled ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR);
 }
 
 Texture::~Texture() { glDeleteTextures(1, &m_id); }

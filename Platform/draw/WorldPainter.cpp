@@ -22,6 +22,7 @@ struct View {  // the block of that name in the shaders
     Matrix4 toClip;
     Vector4 eye;     // and the time
     Vector4 screen;  // its size in pixels
+    Vector4 toSun;
 };
 
 std::unique_ptr<Texture> PaintGround(int size, bool isDetail) {
@@ -37,7 +38,9 @@ std::unique_ptr<Texture> PaintGround(int size, bool isDetail) {
     return ground;
 }
 
-bool MovesByItself(Look look) { return look == Look::March || look == Look::Highlight || look == Look::Shield; }
+bool MovesByItself(Look look) {
+    return look == Look::March || look == Look::Highlight || look == Look::Shield || look == Look::Burst;
+}
 
 void SetStateFor(Look look) {
     const auto set = [](unsigned what, bool on) { on ? glEnable(what) : glDisable(what); };
@@ -76,7 +79,11 @@ WorldPainter::~WorldPainter() {
 void WorldPainter::SetView(Stage& stage, const Camera& camera) {
     const Vector3 eye = camera.Place().Position();
     const Vector2 screen = stage.ScreenSize();
-    const View view{m_seen.ToClip(), {eye.x, eye.y, eye.z, stage.Time().Now()}, {screen.x, screen.y, 0, 0}};
+    const Vector3 toSun = camera.ToSun().Normalized();
+    const View view{m_seen.ToClip(),
+                    {eye.x, eye.y, eye.z, stage.Time().Now()},
+                    {screen.x, screen.y, 0, 0},
+                    {toSun.x, toSun.y, toSun.z, 0}};
     glBindBufferBase(GL_UNIFORM_BUFFER, Shaders::ViewBinding, m_view);
     glBufferData(GL_UNIFORM_BUFFER, sizeof view, &view, GL_STREAM_DRAW);
 }
@@ -85,7 +92,8 @@ void WorldPainter::Draw(Stage& stage, const Camera& camera, LayerClock& clock) {
     const std::span items = m_seen.Collect(stage, camera);
     SetView(stage, camera);
     std::vector<WorldInstance> instances;
-    for (const WorldItem& item : items) instances.push_back(item.instance);
+    instances.reserve(items.size());
+    for (const WorldItem& item : items) instances.push_back(m_seen.Instances()[item.instance]);
     glBindBuffer(GL_ARRAY_BUFFER, m_instances);
     glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(instances.size() * sizeof(WorldInstance)), instances.data(),
                  GL_STREAM_DRAW);
@@ -113,7 +121,7 @@ void WorldPainter::Draw(Stage& stage, const Camera& camera, LayerClock& clock) {
 void WorldPainter::DrawBatch(std::span<const WorldItem> items, std::size_t first) {
     const WorldItem& leader = items.front();
     m_programs[static_cast<std::size_t>(leader.look)]->Use();
-    const auto& mesh = m_meshes.Find(leader.mesh);
+    const auto& mesh = m_meshes.Find(*leader.mesh);
     glBindVertexArray(mesh.array);
     glBindBuffer(GL_ARRAY_BUFFER, m_instances);
     constexpr unsigned firstPlace = 4, count = sizeof(WorldInstance) / sizeof(Vector4);

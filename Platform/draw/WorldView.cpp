@@ -6,6 +6,7 @@
 
 #include "Platform/draw/SpriteSheet.h"
 #include "Platform/scene/Camera.h"
+#include "Platform/scene/FrameTime.h"
 #include "Platform/scene/MeshRenderer.h"
 #include "Platform/scene/Object.h"
 #include "Platform/scene/Resources.h"
@@ -53,8 +54,10 @@ const SpriteSheet::SpritePart* FindPart(SpriteSheet& sheet, const std::shared_pt
 
 WorldView::WorldView(SpriteSheet& sprites) : m_sprites(sprites), m_quad(Resources::LoadMesh("Quad")) {}
 
-const std::vector<WorldItem>& WorldView::Collect(const Stage& stage, const Camera& camera) {
+const std::vector<WorldItem>& WorldView::Collect(Stage& stage, const Camera& camera) {
     m_eye = camera.Place();
+    m_time = stage.Time().Now();
+    m_toSun = camera.ToSun().Normalized();
     const Vector3 right = Column(m_eye, 0).Normalized(), up = Column(m_eye, 1).Normalized(),
                   forward = Column(m_eye, 2).Normalized(), at = m_eye.Position();
     const Matrix4 toEye{{{right.x, up.x, forward.x, 0},
@@ -63,10 +66,15 @@ const std::vector<WorldItem>& WorldView::Collect(const Stage& stage, const Camer
                          {-Dot(right, at), -Dot(up, at), -Dot(forward, at), 1}}};
     m_toClip = camera.Projection() * toEye;
 
+    constexpr float pixels = 2.5f;  // of a shadow that can still be seen
+    const float distance = std::abs(at.y / std::min(forward.y, -0.1f));
+    m_smallest = pixels * 2 * distance * std::tan(ToRadians(camera.FieldOfView()) / 2) / camera.PixelSize().y;
+
     // Should the sheet begin anew on the way, the places of the sprites before are void: then once more.
     for (int attempt = 0, age = -1; attempt < 2 && age != m_sprites.Age(); ++attempt) {
         age = m_sprites.Age();
         m_items.clear();
+        m_instances.clear();
         for (const MeshRenderer* renderer : stage.Running<MeshRenderer>())
             if (renderer->IsAlive()) Add(*renderer);
         for (const SpriteRenderer* renderer : stage.Running<SpriteRenderer>())
@@ -88,12 +96,13 @@ bool WorldView::IsSeen(const Bounds& bounds) const {
            reaches(1, 1) && reaches(1, -1) && reaches(2, 1) && reaches(2, -1);
 }
 
-void WorldView::Add(Look look, const std::shared_ptr<const Mesh>& mesh, const Matrix4& place, const Color& first,
-                    const Color& second, const Vector4& values, int sortingOrder) {
+void WorldView::Add(Look look, const Mesh& mesh, const Matrix4& place, const Color& first, const Color& second,
+                    const Vector4& values, int sortingOrder) {
     const auto row = [&](int i) { return Vector4{place.m[0][i], place.m[1][i], place.m[2][i], place.m[3][i]}; };
     const float depth = Dot(place.Position() - m_eye.Position(), Column(m_eye, 2));
     m_items.push_back(
-        {OrderOf(look, *mesh, depth, sortingOrder), look, mesh, {{row(0), row(1), row(2)}, first, second, values}});
+        {OrderOf(look, mesh, depth, sortingOrder), look, &mesh, static_cast<std::uint32_t>(m_instances.size())});
+    m_instances.push_back({{row(0), row(1), row(2)}, first, second, values});
 }
 
 void WorldView::Add(const MeshRenderer& renderer) {
@@ -106,11 +115,16 @@ void WorldView::Add(const MeshRenderer& renderer) {
     const Color tint = renderer.Tint();
     Vector4 values{material->Scale().x, material->Scale().y, material->Direction(), material->Offset().x};
     if (material->Look() == Look::Solid)  // only a part of it takes the material's colour, all of it the tint
-        return Add(Look::Solid, renderer.Mesh(), place, material->First(), tint, values);
+        return Add(Look::Solid, *renderer.Mesh(), place, material->First(), tint, values);
     if (material->Look() == Look::Shadow) {
         const Vector2 half{Column(place, 0).Length() / 2, Column(place, 2).Length() / 2};
-        return Add(Look::Shadow, renderer.Mesh(), place, material->First() * tint, {half.x, half.y, 0, 0},
+        return Add(Look::Shadow, *renderer.Mesh(), place, material->First() * tint, {half.x, half.y, 0, 0},
                    {half.x / 2, half.y / 2, 0, 0});
+    }
+    if (material->Look() == Look::Burst) {
+        constexpr float length = 0.9f;
+        values.x = (m_time - renderer.ShownSince()) / length;
+        if (values.x > 1) return;
     }
     if (material->Look() == Look::Sprite) {
         if (!material->Sprite()) return;
@@ -118,29 +132,28 @@ void WorldView::Add(const MeshRenderer& renderer) {
         if (!part) return;
         values = UvOf(part->uv, false);
     }
-    Add(material->Look(), renderer.Mesh(), place, material->First() * tint, material->Second() * tint, values);
+    Add(material->Look(), *renderer.Mesh(), place, material->First() * tint, material->Second() * tint, values);
 }
 
-// A soft shadow of its box, drawn out away from the sun.
+// A soft shadow of its box, drawn out away from the sun, on the plane on which the thing stands.
 void WorldView::AddShadow(const MeshRenderer& renderer) {
     const Bounds& extent = renderer.Mesh()->Extent();
     const Matrix4& place = renderer.Owner().LocalToWorld();
-    const Vector3 x = Column(place, 0), z = Column(place, 2);
-    const Vector2 half{extent.Size().x * x.Length() / 2, extent.Size().z * z.Length() / 2};
-    const float height = std::max(extent.max.y, 0.0f) * Column(place, 1).Length();
-    const Vector3 away = Vector3(-ToSun.x, 0, -ToSun.z) * (height * 0.8f / ToSun.y);
-    const Vector3 sideX = Vector3(x.x, 0, x.z).Normalized(), sideZ(-sideX.z, 0, sideX.x);
+    const Vector3 x = Column(place, 0), up = Column(place, 1).Normalized(), z = Column(place, 2);
+    const float height = std::max(extent.max.y, 0.0f) * Column(place, 1).Length(), sunHeight = Dot(m_toSun, up);
+    if (height < m_smallest || !(sunHeight > 0)) return;
+    const Vector3 away = (up * sunHeight - m_toSun) * (height * 0.8f / sunHeight);
+    const Vector3 sideX = x.Normalized(), sideZ = z.Normalized();
     const Vector2 drawn{Dot(away, sideX), Dot(away, sideZ)};
 
+    const Vector2 half{extent.Size().x * x.Length() / 2, extent.Size().z * z.Length() / 2};
     const float soft = std::min(half.x, half.y);  // room for the edge to fade
     const Vector2 reach = half + Vector2{std::abs(drawn.x), std::abs(drawn.y)} / 2 + Vector2{soft, soft};
-    Vector3 foot = place.TransformPoint({extent.Center().x, 0, extent.Center().z}) + away / 2;
-    foot.y = 0;
-    const Bounds covered{foot - Vector3(reach.x + reach.y, 0, reach.x + reach.y),
-                         foot + Vector3(reach.x + reach.y, 0, reach.x + reach.y)};
-    if (!IsSeen(covered)) return;
-    Add(Look::Shadow, m_quad, FromColumns(sideX * (2 * reach.x), {0, 1, 0}, sideZ * (2 * reach.y), foot),
-        {0, 0, 0, 0.5f}, {reach.x, reach.y, drawn.x / 2, drawn.y / 2}, {half.x, half.y, drawn.x, drawn.y});
+    const Vector3 middle = place.TransformPoint({extent.Center().x, 0, extent.Center().z}) + away / 2;
+    const Matrix4 piece = FromColumns(sideX * (2 * reach.x), up, sideZ * (2 * reach.y), middle);
+    if (!IsSeen(m_quad->Extent().Placed(piece))) return;
+    Add(Look::Shadow, *m_quad, piece, {0, 0, 0, 0.5f}, {reach.x, reach.y, drawn.x / 2, drawn.y / 2},
+        {half.x, half.y, drawn.x, drawn.y});
 }
 
 void WorldView::Add(const SpriteRenderer& renderer) {
@@ -151,7 +164,7 @@ void WorldView::Add(const SpriteRenderer& renderer) {
     const Rect area = renderer.Area();
     const Matrix4 place = FromColumns(Column(object, 0) * area.width, Column(object, 2),
                                       Column(object, 1) * area.height, object.TransformPoint(Vector3(area.Center())));
-    Add(Look::Sprite, m_quad, place, renderer.Tint(), {}, UvOf(part->uv, renderer.IsMirrored()),
+    Add(Look::Sprite, *m_quad, place, renderer.Tint(), {}, UvOf(part->uv, renderer.IsMirrored()),
         renderer.SortingOrder());
 }
 

@@ -27,8 +27,8 @@ struct WorldInstance {
 struct WorldItem {
     std::uint64_t order;
     Look look;
-    std::shared_ptr<const Mesh> mesh;
-    WorldInstance instance;
+    const Mesh* mesh;
+    std::uint32_t instance;  // its place among Instances()
 };
 
 class WorldView {
@@ -36,7 +36,8 @@ public:
     explicit WorldView(SpriteSheet& sprites);
 
     // Good until the next call.
-    const std::vector<WorldItem>& Collect(const Stage& stage, const Camera& camera);
+    const std::vector<WorldItem>& Collect(Stage& stage, const Camera& camera);
+    const std::vector<WorldInstance>& Instances() const { return m_instances; }
     const Matrix4& ToClip() const { return m_toClip; }  // from the world to what the card cuts off at its edges
 
 private:
@@ -44,17 +45,18 @@ private:
     void Add(const MeshRenderer& renderer);
     void AddShadow(const MeshRenderer& renderer);
     void Add(const SpriteRenderer& renderer);
-    void Add(Look look, const std::shared_ptr<const Mesh>& mesh, const Matrix4& place, const Color& first,
-             const Color& second, const Vector4& values, int sortingOrder = 0);
+    void Add(Look look, const Mesh& mesh, const Matrix4& place, const Color& first, const Color& second,
+             const Vector4& values, int sortingOrder = 0);
 
     SpriteSheet& m_sprites;
     std::shared_ptr<const Mesh> m_quad;  // flat, from -0.5 to 0.5: for shadows and sprites
     Matrix4 m_toClip;
     Matrix4 m_eye;
+    Vector3 m_toSun;
+    float m_time = 0;
+    float m_smallest = 0;  // height of what has a shadow
     std::vector<WorldItem> m_items;
+    std::vector<WorldInstance> m_instances;
 };
-
-// Where the light comes from: the upper left of a map that is seen from the south.
-inline constexpr Vector3 ToSun{-0.58f, 0.74f, 0.34f};
 
 }  // namespace Korrin::Platform

@@ -13,6 +13,7 @@ void Camera::Describe(Description<Camera>& is) {
     is.Field("far", &Camera::m_far);
     is.Field("shows", &Camera::m_shows);
     is.Field("background", &Camera::m_background);
+    is.Field("toSun", &Camera::m_toSun);
 }
 
 Camera* Camera::Main() {

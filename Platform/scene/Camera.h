@@ -33,6 +33,8 @@ public:
     void SetFar(float distance);
     bool Shows(Layer layer) const;
     const Color& Background() const { return m_background; }
+    // Where the light comes from in what it sees.
+    const Vector3& ToSun() const { return m_toSun; }
 
     Vector2 PixelSize() const;
     Vector2 ScreenToViewport(Vector2 screen) const;
@@ -52,6 +54,7 @@ private:
     float m_far = 5000;
     std::vector<Layer> m_shows{Layer::Default};
     Color m_background{0, 0, 0, 1};
+    Vector3 m_toSun{-0.55f, 0.81f, 0.14f};  // the upper left of a map that is seen from the south
     mutable Matrix4 m_place;
 };
 

@@ -14,16 +14,16 @@ void Collider::Describe(Description<Collider>& is) {
 }
 
 std::optional<float> Collider::DistanceAlong(const Ray& ray) const {
-    // In the object's own space the box is upright. Distances along the ray stay what they are, for its direction is
-    // scaled with it.
-    const Matrix4 toLocal = Owner().LocalToWorld().Inverse();
-    const Vector3 from = toLocal.TransformPoint(ray.origin) - m_center;
-    const Vector3 along = toLocal.TransformDirection(ray.direction);
+    // In the object's own directions the box is upright. Its scale is taken apart: one that is 0 leaves a flat box.
+    const Rotation back = Owner().WorldRotation().Inverse();
+    const Vector3 scale = Owner().WorldScale(), size = m_size * scale;
+    const Vector3 from = back * (ray.origin - Owner().Position()) - m_center * scale, along = back * ray.direction;
     float enter = 0, leave = Bounds::Infinity;
     for (float Vector3::*axis : {&Vector3::x, &Vector3::y, &Vector3::z}) {
-        const float half = std::abs(m_size.*axis) / 2, start = from.*axis, step = along.*axis;
+        const float half = std::abs(size.*axis) / 2, start = from.*axis, step = along.*axis;
+        if (!std::isfinite(start + half)) return std::nullopt;
         if (step == 0) {
-            if (!(std::abs(start) <= half)) return std::nullopt;
+            if (std::abs(start) > half) return std::nullopt;
             continue;
         }
         const auto [near, far] = std::minmax({(-half - start) / step, (half - start) / step});

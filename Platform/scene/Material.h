@@ -26,6 +26,7 @@ KORRIN_ENUM(Look,
             Shadow,       // "_Color": a soft ellipse on a flat quad. Solid things get theirs by themselves
             Solid,        // "_Color" for what the mesh leaves to it: lit by the sun
             Shield,       // "_Color": a clear dome
+            Burst,        // "_Color": sparks that fly apart once, from the moment it is shown, on a quad
             Sprite)       // "_Color": the material's sprite on a quad
 
 class Material {

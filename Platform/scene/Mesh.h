@@ -6,6 +6,7 @@
 // Resources::LoadMesh finds those of Assets/ and the plain shapes.
 #pragma once
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -16,14 +17,14 @@ namespace Korrin::Platform {
 
 // The lists behind `vertices` are as long as it, or empty.
 struct MeshData {
-    std::vector<Vector3> vertices;
-    std::vector<Vector2> uvs;
-    std::vector<Vector3> normals;  // none: all face up, as what lies on the ground
-    std::vector<Color> colors;     // none: white. In solid looks alpha says how much of the material's colour it takes
-    std::vector<std::int32_t> triangles;  // three vertices each, clockwise for whoever sees the front
+    std::vector<Vector3> vertices{};
+    std::vector<Vector2> uvs{};
+    std::vector<Vector3> normals{};  // none: all face up, as what lies on the ground
+    std::vector<Color> colors{};  // none: white. In solid looks alpha says how much of the material's colour it takes
+    std::vector<std::int32_t> triangles{};  // three vertices each, clockwise for whoever sees the front
 };
 
-class Mesh {
+class Mesh : public std::enable_shared_from_this<Mesh> {
 public:
     // Triangles that name no vertex, or one that is no point of space, are left out, and that is logged.
     Mesh(std::string name, MeshData data);

@@ -13,6 +13,7 @@ void ModelPart::Describe(Description<ModelPart>& is) {
     is.Field("taper", &ModelPart::taper);
     is.Field("sides", &ModelPart::sides);
     is.Field("rough", &ModelPart::rough);
+    is.Field("smooth", &ModelPart::smooth);
     is.Field("color", &ModelPart::color);
     is.Field("dye", &ModelPart::dye);
     is.Field("copies", &ModelPart::copies);
@@ -48,9 +49,9 @@ public:
             case Shape::Prism:
                 return AddPrism(Sides(), 0, 0.5f);
             case Shape::Ball:
-                return AddBall(-90, false);
+                return AddBall(-90);
             case Shape::Dome:
-                return AddBall(0, true);
+                return AddBall(0);
         }
     }
 
@@ -74,12 +75,14 @@ private:
     }
 
     void AddFace(std::initializer_list<Vector3> corners) {
+        constexpr float nearly = 1e-3f;  // a taper may have drawn two corners together
         std::vector<Vector3> placed;
         for (const Vector3& corner : corners) {
             const Vector3 place = Place(corner);
-            if (placed.empty() || (place != placed.back() && place != placed.front())) placed.push_back(place);
+            if (placed.empty() || ((place - placed.back()).Length() > nearly && (place - placed[0]).Length() > nearly))
+                placed.push_back(place);
         }
-        if (placed.size() < 3) return;  // a taper has drawn it to a line
+        if (placed.size() < 3) return;
         const Vector3 normal = Cross(placed[1] - placed[0], placed[2] - placed[0]).Normalized();
         const auto first = static_cast<std::int32_t>(m_out.vertices.size());
         for (const Vector3& place : placed) AddVertex(place, normal, {});
@@ -94,19 +97,21 @@ private:
         m_out.triangles.insert(m_out.triangles.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
     }
 
+    // One triangle for each edge, as deep as "taper" leaves it: the line that a look draws along the edge is thin, and
+    // fits in but for a hair at its ends. A map has thousands of them.
     void AddHex() {
         const auto first = static_cast<std::int32_t>(m_out.vertices.size());
-        const float inwards = (1 - m_part.taper.x) * m_part.size.x / 2 * std::cos(ToRadians(30));
-        for (int i = 0; i < 6; ++i) {
+        const float depth = (1 - m_part.taper.x) * m_part.size.x / 2 * std::cos(ToRadians(30));
+        const auto corner = [](int i) {
             const float angle = ToRadians(60 * static_cast<float>(i));
-            const Vector3 corner(std::cos(angle) / 2, 0, -std::sin(angle) / 2);
-            AddVertex(Place(corner), {0, 1, 0}, {0, 0});
-            AddVertex(Place(corner * m_part.taper.x), {0, 1, 0}, {0, inwards});
+            return Vector3(std::cos(angle) / 2, 0, -std::sin(angle) / 2);
+        };
+        for (int i = 0; i < 6; ++i) {
+            AddVertex(Place(corner(i)), {0, 1, 0}, {0, 0});
+            AddVertex(Place((corner(i) + corner(i + 1)) / 2 * m_part.taper.x), {0, 1, 0}, {0, depth});
         }
-        for (std::int32_t i = 0; i < 12; i += 2) {
-            const std::int32_t a = first + i, b = first + (i + 2) % 12;
-            m_out.triangles.insert(m_out.triangles.end(), {a, b, b + 1, a, b + 1, a + 1});
-        }
+        for (std::int32_t i = 0; i < 12; i += 2)
+            m_out.triangles.insert(m_out.triangles.end(), {first + i, first + (i + 2) % 12, first + i + 1});
     }
 
     void AddPrism(int sides, float start, float radius) {
@@ -121,7 +126,7 @@ private:
         }
     }
 
-    void AddBall(float lowest, bool smooth) {
+    void AddBall(float lowest) {
         const int sides = Sides(), rings = std::max(2, sides / 2);
         const float foot = lowest < 0 ? 0.5f : 0, rise = lowest < 0 ? 0.5f : 1;
         const auto point = [&](int side, int ring) {
@@ -134,12 +139,13 @@ private:
             for (int side = 0; side < sides; ++side) {
                 const auto first = static_cast<std::ptrdiff_t>(m_out.vertices.size());
                 AddFace({point(side, ring), point(side, ring + 1), point(side + 1, ring + 1), point(side + 1, ring)});
-                if (smooth) RoundNormals(first);
+                if (m_part.smooth) RoundNormals(first);
             }
     }
 
     void RoundNormals(std::ptrdiff_t first) {
-        const Vector3 middle = m_turn * m_part.at;
+        const float height = m_part.shape == Shape::Ball ? m_part.size.y / 2 : 0;
+        const Vector3 middle = m_turn * m_part.at + Vector3(0, height, 0);
         for (auto i = static_cast<std::size_t>(first); i < m_out.vertices.size(); ++i)
             m_out.normals[i] = (m_out.vertices[i] - middle).Normalized();
     }
@@ -154,7 +160,7 @@ void ShadeTowardsGround(MeshData& data) {
     for (const Vector3& vertex : data.vertices) top = std::max(top, vertex.y);
     if (top <= 0) return;
     for (std::size_t i = 0; i < data.vertices.size(); ++i) {
-        const float light = Lerp(0.62f, 1.0f, std::clamp(data.vertices[i].y / top * 2.5f, 0.0f, 1.0f));
+        const float light = Lerp(0.7f, 1.0f, std::clamp(data.vertices[i].y / top * 2.5f, 0.0f, 1.0f));
         Color& color = data.colors[i];
         color = {color.r * light, color.g * light, color.b * light, color.a};
     }

@@ -18,8 +18,8 @@ KORRIN_ENUM(Shape,
             Hex,    // the outline of a hex, flat: a ring inwards from the edge, uv.y how far from it
             Box,    // with "taper" a roof or a pyramid
             Prism,  // of "sides"; with "taper" a tower or a cone
-            Ball,   // of facets; with "rough" a rock or the crown of a tree
-            Dome)   // smooth, and half a ball
+            Ball,   // with "rough" a rock or the crown of a tree
+            Dome)   // half a ball
 
 struct ModelPart {
     Platform::Shape shape = Shape::Box;
@@ -28,7 +28,8 @@ struct ModelPart {
     float turn = 0;         // about the upright axis, in degrees
     Vector2 taper{1, 1};    // how much of its width and depth is left at the top; of a hex, where its ring ends
     std::int32_t sides = 8;
-    float rough = 0;  // how far its corners stray, as a part of its size
+    float rough = 0;      // how far its corners stray, as a part of its size
+    bool smooth = false;  // of a ball: without facets
     Color color;
     float dye = 0;            // how much of the material's colour it takes
     std::int32_t copies = 1;  // evenly around the model's middle

@@ -1,5 +1,6 @@
 #include "Platform/scene/WorldGraphic.h"
 
+#include "Platform/scene/FrameTime.h"
 #include "Platform/scene/Stage.h"
 
 namespace Korrin::Platform {
@@ -9,6 +10,11 @@ void WorldGraphic::Describe(Description<WorldGraphic>& is) { is.Field("color", &
 void WorldGraphic::SetTint(const Color& color) {
     if (m_color == color) return;
     m_color = color;
+    Changed();
+}
+
+void WorldGraphic::OnEnable() {
+    m_shownSince = Stage::Current().Time().Now();
     Changed();
 }
 

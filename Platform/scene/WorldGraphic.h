@@ -16,7 +16,9 @@ public:
 
     virtual Bounds WorldBounds() const = 0;  // empty while nothing is shown
 
-    void OnEnable() override { Changed(); }
+    float ShownSince() const { return m_shownSince; }  // FrameTime::Now at that moment
+
+    void OnEnable() override;
     void OnDisable() override { Changed(); }
 
 protected:
@@ -24,6 +26,7 @@ protected:
 
 private:
     Color m_color;
+    float m_shownSince = 0;
 };
 
 }  // namespace Korrin::Platform

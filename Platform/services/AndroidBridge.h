@@ -1,5 +1,5 @@
-// What native code needs of an Android phone's own runtime. On any other machine there is no bridge, see Services.h:
-// then nobody attaches threads, and nothing is pushed.
+// What native code needs of an Android phone's own runtime. On this machine LocalAndroidBridge stands in for it. There
+// may be no bridge at all, see Services.h: then nobody attaches threads, and nothing is pushed.
 #pragma once
 #include <functional>
 #include <memory>

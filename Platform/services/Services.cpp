@@ -1,5 +1,6 @@
 #include "Platform/services/Services.h"
 
+#include "Platform/services/LocalAndroidBridge.h"
 #include "Platform/services/LocalCrashReporter.h"
 #include "Platform/services/LocalHelpDesk.h"
 
@@ -7,7 +8,7 @@ namespace Korrin::Platform {
 
 Services& Services::Current() {
     static Services services{std::make_shared<LocalCrashReporter>(), std::make_shared<LocalHelpDesk>(), nullptr,
-                             nullptr};
+                             std::make_shared<LocalAndroidBridge>()};
     return services;
 }
 

@@ -17,7 +17,7 @@ struct Services {
     std::shared_ptr<CrashReporter> crashReporter;  // always there
     std::shared_ptr<HelpDesk> helpDesk;            // always there
     std::shared_ptr<DebugPanel> debugPanel;        // none until a developers' build makes one
-    std::shared_ptr<AndroidBridge> android;        // none off Android
+    std::shared_ptr<AndroidBridge> android;        // none for a build that has no such runtime, nor a stand-in
 
     static Services& Current();
 };

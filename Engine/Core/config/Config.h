@@ -54,6 +54,7 @@ struct ConfigTables {
     ConfigTexts Language;  // the texts of a client, in its player's language
     std::string Hash{};    // names the content; empty when nobody computed it
 };
+KORRIN_JSON_RECORD(ConfigTables);
 
 // Puts a record under its id, in place of one that was there:  PutRecord(config.HQs, {.ID = "hq_a"});
 template <class Record>
@@ -132,6 +133,8 @@ private:
     struct Caches;
 
     Caches& GetCaches() const;
+    // Null when there is none.
+    const ConfigTexts* FindLanguage(std::string_view language) const;
     const std::string* FindText(std::string_view language, std::string_view key) const;
 
     Kept<Caches> m_caches;

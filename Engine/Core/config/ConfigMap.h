@@ -33,6 +33,7 @@ struct ConfigMap {
     Kept<const ImmutableItemCollection> m_mines{};
     Kept<const ConfigMapParts> m_parts{};
 
+    const ImmutableItemCollection& MineAmounts() const;  // Mines
     std::vector<std::string> GetMineTypes() const;
     std::int32_t NumMinesOfType(std::string_view mineType) const;
     // Territories, outposts and whose land a hex is. Reads them when it is first asked; raises CoreError when they are

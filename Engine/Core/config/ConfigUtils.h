@@ -32,5 +32,7 @@ std::pair<std::int32_t, std::int32_t> GetIndexRange(std::string_view id);
 inline std::pair<std::int32_t, std::int32_t> GetMasterRange(std::string_view masterId, std::string_view id) {
     return GetIndexRange(masterId.empty() ? id : masterId);
 }
+// Whether a master record has the level that the id asks for.
+bool IsValidConfigId(std::string_view masterId, std::string_view id);
 
 }  // namespace Korrin::Engine::Core::ConfigUtils

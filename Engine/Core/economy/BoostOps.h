@@ -9,6 +9,7 @@
 #include <string_view>
 #include <vector>
 
+#include "Engine/Core/config/IdList.h"
 #include "ObjectModel/EntityList.h"
 
 namespace Korrin::Engine::Core {
@@ -26,6 +27,8 @@ std::strong_ordering CompareExpiration(const Boost& a, const Boost& b);
 // Null for an empty list.
 const Boost* GetFirstToExpire(const ObjectModel::EntityList<Boost>& boosts);
 
+// The skills that count while it runs. Raises CoreError for a boost that is not resolved, as do all others here.
+IdList GetSkillIds(const Boost& boost);
 std::vector<CapabilityEffect> GetBoostEffects(const Config& config, const Boost& boost);        // each effect once
 std::vector<CapabilityEffect> GetBoostEffects(const Config& config, const ConfigBoost& boost);  // one for each skill
 

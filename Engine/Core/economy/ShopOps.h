@@ -18,6 +18,8 @@ struct ConfigShopItem;
 
 namespace ShopOps {
 
+// One entry, also for an amount of 0.
+ImmutableItemCollection HardCurrency(std::int32_t amount);
 // One entry of hard currency, also for 0 seconds.
 ImmutableItemCollection TimeToHCCost(const Config& config, std::int64_t amountSeconds);
 // What it costs to buy the resources among the items. Raises InvalidOperation when the shop does not sell one of them.

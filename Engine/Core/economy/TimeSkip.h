@@ -17,7 +17,7 @@ enum class ItemType : std::int32_t;
 
 KORRIN_ENUM(TimeSkipType, Item, HardCurrency)  // how it is paid
 
-// As a player asks for it. Its numbers come from outside: Test them first.
+// As a player asks for it. Its numbers come from outside: Test them first. An unknown item raises CoreError.
 struct TimeSkip {
     TimeSkipType Type{};
     std::string TimeSkipItem{};  // empty for hard currency
