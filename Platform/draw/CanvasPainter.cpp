@@ -57,14 +57,27 @@ CanvasPainter::Frame CanvasPainter::FrameOf(const UiRect& rect) {
     const Matrix4& place = rect.Owner().LocalToWorld();
     const Vector2 right{place.m[0][0], place.m[0][1]}, up{place.m[1][0], place.m[1][1]};
     const Vector2 scale{right.Length(), up.Length()};
-    Frame frame{place.TransformPoint(Vector3(rect.Own().Min())).XY(), right / scale.x, up / scale.y,
-                rect.Own().Size() * scale, scale};
+    Frame frame{place.TransformPoint(Vector3(rect.Own().Min())).XY(),
+                right / scale.x,
+                up / scale.y,
+                rect.Own().Size() * scale,
+                scale,
+                rect.Own().Size()};
     if (right.y == 0 && up.x == 0 && right.x > 0 && up.y > 0) {  // upright: sharp edges lie between pixels
         const Vector2 end = Rounded(frame.origin + frame.size);
         frame.origin = Rounded(frame.origin);
         frame.size = end - frame.origin;
     }
     return frame;
+}
+
+// As large as fits, with these proportions.
+CanvasPainter::Frame CanvasPainter::Frame::Fitted(Vector2 proportions) const {
+    if (!(proportions.x > 0 && proportions.y > 0)) return *this;
+    Frame fitted = *this;
+    fitted.size = proportions * std::min(size.x / proportions.x, size.y / proportions.y);
+    fitted.origin = At(Rounded((size - fitted.size) / 2));
+    return fitted;
 }
 
 template <class Fill>
@@ -111,38 +124,34 @@ void CanvasPainter::AddImage(const Image& image, Frame frame, float alpha) {
     const auto& sprite = image.Shown();
     if (!sprite) return AddPiece(image, frame, {0, 0, frame.size.x, frame.size.y}, m_sheet.White().uv, color);
 
-    if (image.KeepsAspect() && sprite->size.x > 0 && sprite->size.y > 0) {
-        const float fit = std::min(frame.size.x / sprite->size.x, frame.size.y / sprite->size.y);
-        const Vector2 smaller = sprite->size * fit;
-        frame.origin = frame.At(Rounded((frame.size - smaller) / 2));
-        frame.size = smaller;
-    }
-    const Vector2 stretched{frame.size.x / sprite->size.x, frame.size.y / sprite->size.y};
+    const SpriteArt* const art = m_sheet.FindArt(sprite);
+    if (!art) return;
+    if (image.KeepsAspect()) frame = frame.Fitted(sprite->size);
     // One with a border is painted at the scale of its canvas, and only its middle is stretched.
-    const SpriteSheet::SpritePart* part = m_sheet.Find(sprite, frame.scale);
-    if (part && part->border <= 0) part = m_sheet.Find(sprite, stretched);
+    const bool hasBorder = art->border > 0;
+    const Vector2 scale =
+        hasBorder ? frame.scale : Vector2{frame.size.x / sprite->size.x, frame.size.y / sprite->size.y};
+    const SpriteSheet::Part* const part = m_sheet.Find(sprite, scale);
     if (!part) return;
 
-    const Vector2 scale = part->border > 0 ? frame.scale : stretched;
-    const Vector2 outset = scale * part->outset, border = scale * part->border;
+    const Vector2 outset = scale * art->outset, border = scale * art->border;
     // Where there is no room for its corners, they shrink: a pill stays round at its ends.
-    const float fit = std::min({1.0f, frame.size.x / (2 * border.x), frame.size.y / (2 * border.y)});
-    const auto cuts = [](float size, float beyond, float corner) {
-        return std::array{-beyond, corner, size - corner, size + beyond};
+    const float fit = hasBorder ? std::min({1.0f, frame.size.x / (2 * border.x), frame.size.y / (2 * border.y)}) : 1;
+    const auto places = [&](float size, float beyond, float corner) {
+        return std::array{-beyond, corner * fit, size - corner * fit, size + beyond};
     };
-    const std::array x = cuts(frame.size.x, outset.x, border.x * fit);
-    const std::array y = cuts(frame.size.y, outset.y, border.y * fit);
-    const auto partCuts = [](float pixels, float corner) {
+    const auto parts = [](float pixels, float corner) {
         return std::array{0.0f, corner / pixels, 1 - corner / pixels, 1.0f};
     };
-    const std::array u = partCuts(part->pixels.x, outset.x + border.x);
-    const std::array v = partCuts(part->pixels.y, outset.y + border.y);
-    const std::size_t step = part->border > 0 ? 1 : 3;  // without a border it is all one piece
+    const std::array x = places(frame.size.x, outset.x, border.x), y = places(frame.size.y, outset.y, border.y);
+    const std::array u = parts(part->pixels.x, outset.x + border.x), v = parts(part->pixels.y, outset.y + border.y);
+    const std::size_t step = hasBorder ? 1 : 3;
     for (std::size_t row = 0; row < 3; row += step)
         for (std::size_t column = 0; column < 3; column += step) {
-            const Vector2 min{u[column], v[row]}, max{u[column + step], v[row + step]};
+            const Rect uv = Rect::Between({u[column], v[row]}, {u[column + step], v[row + step]});
             AddPiece(image, frame, Rect::Between({x[column], y[row]}, {x[column + step], y[row + step]}),
-                     Rect::Between(part->uv.Min() + min * part->uv.Size(), part->uv.Min() + max * part->uv.Size()),
+                     {part->uv.x + uv.x * part->uv.width, part->uv.y + uv.y * part->uv.height,
+                      uv.width * part->uv.width, uv.height * part->uv.height},
                      color);
         }
 }
@@ -172,8 +181,7 @@ void CanvasPainter::AddPiece(const Image& image, const Frame& frame, const Rect&
 // ---- texts ----
 
 void CanvasPainter::AddText(std::string_view text, const TextStyle& style, const Frame& frame, const Color& color) {
-    const Vector2 room{frame.size.x / frame.scale.x, frame.size.y / frame.scale.y};
-    const TextLayout& layout = m_texts.Arrange(text, style, room);
+    const TextLayout& layout = m_texts.Arrange(text, style, frame.units);
     const float size = layout.size * frame.scale.y, lineHeight = size * Fonts::LineHeight;
     const float left = frame.size.y - lineHeight * static_cast<float>(layout.lines.size());  // room above and below
     const float above = style.height == TextHeight::Top ? 0 : style.height == TextHeight::Middle ? left / 2 : left;
@@ -208,7 +216,7 @@ void CanvasPainter::DrawOverlay(std::span<const OverlayLabel> labels, Vector2 sc
         m_quads.SetClip({0, 0, screen.x, screen.y});
         for (const OverlayLabel& label : labels) {
             const TextStyle style{.font = TextFont::Medium, .size = label.fontSize, .height = TextHeight::Top};
-            Frame frame{label.rect.Min(), {1, 0}, {0, 1}, label.rect.Size(), {1, 1}};
+            Frame frame{label.rect.Min(), {1, 0}, {0, 1}, label.rect.Size(), {1, 1}, label.rect.Size()};
             frame.origin += {1, -1};  // a shadow, so that it can be read on anything
             AddText(label.text, style, frame, {0, 0, 0, 0.8f * label.color.a});
             frame.origin -= {1, -1};

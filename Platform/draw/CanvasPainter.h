@@ -29,7 +29,9 @@ private:
         Vector2 origin, right, up;
         Vector2 size;
         Vector2 scale;  // pixels a unit
+        Vector2 units;  // its size as the canvas has it, which is not rounded
 
+        Frame Fitted(Vector2 proportions) const;
         Vector2 At(Vector2 p) const { return origin + right * p.x + up * p.y; }
     };
     static Frame FrameOf(const UiRect& rect);
