@@ -26,11 +26,9 @@ void SpriteSheet::Clear() {
     m_x = m_y = m_gap;
     m_rowHeight = 0;
     ++m_age;
-    Picture white(4, 4);
+    Picture white(8, 8);
     std::ranges::fill(white.Pixels(), std::uint8_t(255));
     m_white = Add(white);
-    const Vector2 inner = m_white.uv.Size() / 4;  // not the edge, which takes on what is beside it
-    m_white.uv = {m_white.uv.x + inner.x, m_white.uv.y + inner.y, 2 * inner.x, 2 * inner.y};
 }
 
 SpriteSheet::Part SpriteSheet::Add(const Picture& picture) {
@@ -77,7 +75,9 @@ const SpriteSheet::Part* SpriteSheet::Find(const std::shared_ptr<const Sprite>& 
     const Vector2 whole = sprite->size + Vector2{2, 2} * known.art->outset;
     if (!(whole.x > 0 && whole.y > 0 && scale.x > 0 && scale.y > 0)) return nullptr;
     const Vector2 painted{std::min(scale.x, LargestPart / whole.x), std::min(scale.y, LargestPart / whole.y)};
-    const Part part = Add(known.art->Paint(m_fonts, sprite->size, painted));  // may forget all parts
+    const auto [picture, margin] = known.art->Paint(m_fonts, sprite->size, painted);
+    Part part = Add(picture);  // may forget all parts
+    part.margin = static_cast<float>(margin);
     return &(known.parts[key] = part);
 }
 

@@ -25,6 +25,7 @@ public:
     struct Part {
         Rect uv;
         Vector2 pixels;
+        float margin = 0;  // of them on each side that lie around the sprite itself
     };
     struct GlyphPart : Part {
         Vector2 corner;  // its lower left, from where the glyph begins
@@ -32,10 +33,10 @@ public:
 
     // None for a sprite that nobody has described, which is logged once.
     const SpriteArt* FindArt(const std::shared_ptr<const Sprite>& sprite);
-    // The whole of its picture, with the outset. `scale` in pixels a unit. None without art, or without a size.
+    // `scale` in pixels a unit. None without art, or without a size.
     const Part* Find(const std::shared_ptr<const Sprite>& sprite, Vector2 scale);
     const GlyphPart& Find(TextFont font, char32_t glyph, float size, float shift);
-    const Part& White() const { return m_white; }
+    const Part& White() const { return m_white; }  // around it there is nothing for a pixel
 
     // Rises when it begins anew.
     int Age() const { return m_age; }

@@ -162,10 +162,10 @@ void WorldView::Add(const SpriteRenderer& renderer) {
     if (!part) return;
     const Matrix4& object = renderer.Owner().LocalToWorld();
     const Rect area = renderer.Area();
-    const float beyond = 2 * m_sprites.FindArt(renderer.Sprite())->outset * SpriteRenderer::UnitLength;
-    const Matrix4 place =
-        FromColumns(Column(object, 0) * (area.width + beyond), Column(object, 2),
-                    Column(object, 1) * (area.height + beyond), object.TransformPoint(Vector3(area.Center())));
+    const Vector2 own = part->pixels - Vector2{2, 2} * part->margin;  // without what is around it
+    const Matrix4 place = FromColumns(Column(object, 0) * (area.width * part->pixels.x / own.x), Column(object, 2),
+                                      Column(object, 1) * (area.height * part->pixels.y / own.y),
+                                      object.TransformPoint(Vector3(area.Center())));
     Add(Look::Sprite, *m_quad, place, renderer.Tint(), {}, UvOf(part->uv, renderer.IsMirrored()),
         renderer.SortingOrder());
 }
