@@ -43,6 +43,31 @@ Sides MeasureMap(float zoom) {
     return Sides([picture = std::make_shared<MapPicture>(zoom)] { picture->screen.Step(); });
 }
 
+struct WidgetPicture {
+    WidgetPicture() { screen.screen.Layers().SetOn(true); }
+    ~WidgetPicture() { screen.screen.Layers().SetOn(false); }
+
+    TestScreen screen;
+    std::vector<Label*> labels = CreateTestCanvas(screen, TestRows())->FindAllBelow<Label>();
+    int count = 0;
+};
+
+const Bench still("picture: 300 widgets, unchanged", "",
+                  [] { return Sides([picture = std::make_shared<WidgetPicture>()] { picture->screen.Step(); }); });
+const Bench one("picture: 300 widgets, one text new", "", [] {
+    return Sides([picture = std::make_shared<WidgetPicture>()] {
+        picture->labels.front()->SetText(std::to_string(++picture->count));
+        picture->screen.Step();
+    });
+});
+const Bench all("picture: 300 widgets, all texts new", "", [] {
+    return Sides([picture = std::make_shared<WidgetPicture>()] {
+        ++picture->count;
+        for (Label* label : picture->labels) label->SetText(std::to_string(picture->count));
+        picture->screen.Step();
+    });
+});
+
 const Bench near("picture: map, zoom 300", "", [] { return MeasureMap(300); });
 const Bench usual("picture: map, zoom 600", "", [] { return MeasureMap(600); });
 const Bench far("picture: map, zoom 1500", "", [] { return MeasureMap(1500); });

@@ -48,9 +48,12 @@ void QuadPainter::SetClip(const Rect& clip) {
 
 void QuadPainter::Add(std::span<const Corner> polygon, const Color& color) {
     if (polygon.size() < 3 || !(color.a > 0) || m_batches.empty()) return;
-    const auto bytes = BytesOf({color.r * color.a, color.g * color.a, color.b * color.a, color.a});
     const auto first = static_cast<std::uint32_t>(m_vertices.size());
-    for (const Corner& corner : polygon) m_vertices.push_back({corner.place, corner.uv, bytes});
+    for (const Corner& corner : polygon) {
+        const float alpha = color.a * corner.cover;
+        m_vertices.push_back(
+            {corner.place, corner.uv, BytesOf({color.r * alpha, color.g * alpha, color.b * alpha, alpha})});
+    }
     for (std::uint32_t i = 2; i < polygon.size(); ++i)
         m_indices.insert(m_indices.end(), {first, first + i - 1, first + i});
     m_batches.back().end = m_indices.size();

@@ -368,7 +368,7 @@ TEST_F(ServiceTest, ForwardersJoinHandlersAndClients) {
     const auto local = std::make_shared<LocalNumbers>(handler);
     Numbers::ClientAsHandler<int> relay(local);
     const auto sum = relay.Handle(CmdAdd{.numbers = {1, 2}}, 0, {});
-    EXPECT_EQ(sum.Result().sum, 3);
+    EXPECT_EQ(sum.Result().sum, 3) << "not at once";
     Numbers::IClient& asClient = *local;
     EXPECT_TRUE(asClient.Call(CmdStore{.number = 4}).Done());
     EXPECT_EQ(handler->stored, 4);

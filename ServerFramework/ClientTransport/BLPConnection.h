@@ -15,9 +15,12 @@
 // first calls Update or Send is the application's: both, and all that concerns listeners, belong to it. The rest may be
 // called on any thread. No call waits for the network, and a listener may send.
 #pragma once
+#include <atomic>
+#include <cstddef>
 #include <cstdint>
 #include <memory>
 #include <optional>
+#include <thread>
 
 #include "Base/Enum.h"
 #include "Base/Event.h"
@@ -28,6 +31,7 @@
 #include "ServerFramework/ClientTransport/ControlMessages.h"
 #include "ServerFramework/ClientTransport/Frame.h"
 #include "ServerFramework/ClientTransport/Listeners.h"
+#include "ServerFramework/ClientTransport/RTT.h"
 #include "ServerFramework/ClientTransport/Sequence.h"
 #include "ServerFramework/ClientTransport/SharedEvent.h"
 
@@ -71,6 +75,11 @@ public:
         Send(message, {}, channel);
     }
 
+    // With an opcode and a codec of the caller's choice.
+    void Send(std::uint16_t opcode, QueryId queryId, const ServerFramework::AnyMessage& message,
+              const ServerFramework::IMessageCodec& coder, Semantic channel);
+    void RawSend(std::uint16_t opcode, Korrin::ByteView bytes, Semantic channel);
+
     // ---- listeners: see Listeners.h for the forms ----
     template <class T, class... More>
     void AddListener(Korrin::Delegate<void(const T&, More...)> listener) {
@@ -89,8 +98,8 @@ public:
     int RemoveListenersForTarget(const void* target) { return m_listeners.RemoveForTarget(target); }
 
     // Every message, ahead of its listeners: OnQuery has those with a query id, OnMessage the others.
-    Korrin::Event<const ServerFramework::AnyMessage&, std::optional<Frame>> OnMessage;
-    Korrin::Event<const ServerFramework::AnyMessage&, std::optional<Frame>, QueryId> OnQuery;
+    Korrin::Event<const ServerFramework::AnyMessage&, std::optional<ClientTransport::Frame>> OnMessage;
+    Korrin::Event<const ServerFramework::AnyMessage&, std::optional<ClientTransport::Frame>, QueryId> OnQuery;
 
     // ---- state ----
     ConnState State() const;
@@ -109,9 +118,33 @@ public:
     void PauseNetworkThread();
     void ResumeNetworkThread();
 
+    // ---- time ----
+    const ConnectionClock& Clock() const;
+    ClientTransport::Frame Frame() const { return m_currentUpdateFrame; }  // that of the latest Update()
+
+    // ---- measurements ----
+    ClientTransport::RTT RTT() const;
+    std::size_t Unconfirmed() const;        // messages that the server has not acknowledged yet
+    std::int64_t LastReceived() const;      // the latest genuine packet, on Clock().Now()
+    float TimeSinceLastPacket() const;      // in seconds
+    std::int64_t GetReceivedBytes() const;  // with the headers of UDP and IP
+    std::int64_t GetReceivedPayloadBytes() const;
+    void ResetReceivedBytes();
+    int Socket() const;  // to wait for its datagrams where Update() does the work; -1 before the connection begins
+
+    const bool IsMultiThreaded;
+
 private:
-    Listeners m_listeners;
     class Network;
+
+    void RequireClientThread();
+    void UpdateTime();
+    void Dispatch(const DispatchJob& job);
+
+    std::atomic<std::thread::id> m_clientThread;
+    std::int64_t m_frameFixedNow = 0;  // the connection clock at the latest Update()
+    ClientTransport::Frame m_currentUpdateFrame{};
+    Listeners m_listeners;
     std::unique_ptr<Network> m_network;
 };
 

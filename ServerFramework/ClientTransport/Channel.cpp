@@ -27,6 +27,17 @@ constexpr ProtocolMode Other(ProtocolMode mode) {
 
 }  // namespace
 
+bool RejectionLog::IsDue(std::int64_t now) {
+    if (now < m_next) {
+        ++m_silent;
+        return false;
+    }
+    if (m_silent > 0) Log::Warning("{0} more packets were rejected", m_silent);
+    m_silent = 0;
+    m_next = now + 1'000'000;
+    return true;
+}
+
 Channel::Channel(Semantic id, ChannelContext& context)
     : m_id(id),
       m_context(context),

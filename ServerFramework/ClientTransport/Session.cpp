@@ -126,6 +126,12 @@ bool Session::Send(std::uint16_t opcode, QueryId queryId, const AnyMessage& mess
     return true;
 }
 
+bool Session::Send(std::uint16_t opcode, QueryId queryId, ByteView payload, Semantic channel) {
+    static constexpr ServerFramework::ArraySegmentCodec codec;
+    const ServerFramework::ByteSegment message{payload};
+    return Send(opcode, queryId, AnyMessage::Borrowed(message), codec, channel);
+}
+
 void Session::SendTimeSync(const std::optional<TimeSyncMessage>& message) {
     if (message) Send(*message, {}, Semantic::FirstUnreliable);
 }

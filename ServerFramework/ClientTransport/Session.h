@@ -62,6 +62,7 @@ public:
     // False when the message does not fit into a packet.
     bool Send(std::uint16_t opcode, QueryId queryId, const ServerFramework::AnyMessage& message,
               const ServerFramework::IMessageCodec& codec, Semantic channel);
+    bool Send(std::uint16_t opcode, ClientTransport::QueryId queryId, Korrin::ByteView payload, Semantic channel);
     template <ServerFramework::Message M>
     bool Send(const M& message, QueryId queryId = {}, Semantic channel = Semantic::FirstReliable) {
         return Send(M::Opcode, queryId, ServerFramework::AnyMessage::Borrowed(message),

@@ -5,7 +5,16 @@
 #include "Base/Errors.h"
 #include "ServerFramework/Base/Exceptions.h"
 
-namespace Marlis::ClientTransport::Log {
+namespace Marlis::ClientTransport {
+
+std::string ToHexString(Korrin::ByteView bytes) {
+    static constexpr std::string_view hexchars = "0123456789abcdef";
+    std::string text;
+    for (const std::uint8_t byte : bytes) (text += hexchars[byte >> 4]) += hexchars[byte & 15];
+    return text;
+}
+
+namespace Log {
 
 static constexpr int silence = static_cast<int>(Korrin::LogLevel::Critical) + 1;
 static std::atomic<int> leastLevel = static_cast<int>(Korrin::LogLevel::Information);
@@ -17,4 +26,6 @@ void WriteException(std::string_view context, const std::exception_ptr& exceptio
     Error("{0}: {1}: {2}", context, ServerFramework::ShortTypeName(exception), Korrin::DescribeError(exception));
 }
 
-}  // namespace Marlis::ClientTransport::Log
+}  // namespace Log
+
+}  // namespace Marlis::ClientTransport

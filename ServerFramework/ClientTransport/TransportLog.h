@@ -4,8 +4,10 @@
 #include <cstdint>
 #include <exception>
 #include <optional>
+#include <string>
 #include <string_view>
 
+#include "Base/Bytes.h"
 #include "Base/Log.h"
 #include "ServerFramework/Base/MessageType.h"
 #include "ServerFramework/ClientTransport/Sequence.h"
@@ -36,6 +38,9 @@ void Error(std::string_view pattern, const Args&... args) {
 void WriteException(std::string_view context, const std::exception_ptr& exception);
 
 }  // namespace Log
+
+// "00ab" for the bytes 0x00 and 0xAB: packets as people compare them.
+std::string ToHexString(Korrin::ByteView bytes);
 
 enum class PacketEvent { Send = 0, Recv = 1 };
 
