@@ -47,6 +47,8 @@ void Screen::Play(Stage& stage) {
 
 int Screen::PictureCount() const { return m_parts->pictureCount; }
 
+void Screen::Finish() { glFinish(); }
+
 LayerClock& Screen::Layers() { return m_parts->clock; }
 
 Vector2 Screen::ScreenSize() const { return m_parts->window.PixelSize(); }
