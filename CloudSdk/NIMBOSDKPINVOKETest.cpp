@@ -1,5 +1,7 @@
 #include "CloudSdk/NIMBOSDKPINVOKE.h"
 
+#include <barrier>
+
 #include "CloudSdk/CloudTest.h"
 #include "CloudSdk/NativeLibrary.h"
 #include "CloudSdk/StringList.h"
@@ -72,13 +74,15 @@ TEST(CloudProxy, WithoutAnObjectIsNoProxy) {
 }
 
 TEST(CloudProxy, DeletesItsObjectOnce) {
-    for (int round = 0; round < 200; ++round) {
-        StringList list;
-        std::thread other([&] { list.Dispose(); });
-        list.Dispose();
-        other.join();
-        EXPECT_CLOUD_ERROR(list.Count(), ObjectDisposed, "Cannot access a disposed object.");
-    }
+    std::vector<StringList> lists(5000);
+    const auto disposeAll = [&lists, start = std::make_shared<std::barrier<>>(2)] {
+        start->arrive_and_wait();
+        for (StringList& list : lists) list.Dispose();
+    };
+    std::thread other(disposeAll);
+    disposeAll();
+    other.join();
+    EXPECT_CLOUD_ERROR(lists[0].Count(), ObjectDisposed, "Cannot access a disposed object.");
 }
 
 TEST(CloudProxy, AViewDeletesNothing) {
