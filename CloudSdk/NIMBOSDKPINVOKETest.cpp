@@ -82,7 +82,14 @@ TEST(CloudProxy, DeletesItsObjectOnce) {
     std::thread other(disposeAll);
     disposeAll();
     other.join();
-    EXPECT_CLOUD_ERROR(lists[0].Count(), ObjectDisposed, "Cannot access a disposed object.");
+    try {
+        lists[0].Count();
+        FAIL();
+    } catch (const Error& error) {
+        EXPECT_EQ(error.kind, ErrorKind::ObjectDisposed);
+        EXPECT_STREQ(error.what(), "Cannot access a disposed object.");
+        EXPECT_EQ(error.name, "StringList");
+    }
 }
 
 TEST(CloudProxy, AViewDeletesNothing) {
