@@ -7,9 +7,9 @@
 //         ...
 //     }
 //
-// Await a name, never an expression: `co_await answer`, not `co_await connection.Send({.id = 7}, stop)`. g++ 12
-// destroys the temporaries of an awaited expression wrongly when one of them is a braced struct or a lambda with
-// captures, and memory is corrupted without a warning.
+// Await a name, in a statement of its own: `co_await answer`, not `co_await connection.Send({.id = 7}, stop)` and not
+// `Use({a}, co_await answer)`. Where a braced struct or a lambda that captures by value stands anywhere in a statement
+// with `co_await`, g++ 12 destroys it twice, and memory is corrupted without a warning.
 //
 // A coroutine outlives the call that started it. Take its parameters by value, or make sure that what they refer to
 // stays; never write a lambda with captures that is itself a coroutine.

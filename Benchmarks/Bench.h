@@ -54,7 +54,7 @@ public:
 
 private:
     template <class Side>
-    static std::function<void()> Kept(std::shared_ptr<Side> side) {
+    static std::function<void()> Kept(const std::shared_ptr<Side>& side) {
         if constexpr (std::is_void_v<std::invoke_result_t<Side&>>)
             return [side] { (*side)(); };
         else

@@ -20,6 +20,8 @@ namespace Korrin::ObjectModel {
 // The part that doesn't depend on the element's type.
 class EntityListBase : public EntityHolder {
 public:
+    // A free list with the contents of the other one, which is empty afterwards: functions answer lists by value.
+    EntityListBase(EntityListBase&& other) : EntityHolder(nullptr, other.Kind()) { TakeValues(other); }
     ~EntityListBase() override;
 
     std::int32_t Count() const { return static_cast<std::int32_t>(m_values.size()); }

@@ -216,6 +216,13 @@ TEST_F(EntityTest, ContentsChangeHands) {
     town.Houses.TakeFrom(town.Houses);
     EXPECT_EQ(town.Houses.Count(), 1);
 
+    EmbeddedEntityList<Leaf> walls;
+    walls.Emplace("d");
+    const EmbeddedEntityList<Leaf> moved = std::move(walls);
+    EXPECT_TRUE(walls.Empty());
+    EXPECT_EQ(moved[0].ToString(), "d");
+    EXPECT_THROW(town.Walls.Add(Share(const_cast<Leaf&>(moved[0]))), InvalidOperation);
+
     const auto copy = std::make_shared<World>();
     copy->Towns.Add(9, std::make_shared<Town>("nine"));
     world->Towns.TakeUnmarked(copy->Towns);

@@ -1,14 +1,16 @@
 // What the sanitizers are told, linked into every program of a sanitized build: it holds also for one started by hand.
-// They ask for these functions by name, before main().
 extern "C" {
 
+// The sanitizers ask for these by name, before main().
 const char* __asan_default_options() {
     return "detect_stack_use_after_return=1:strict_string_checks=1:check_initialization_order=1";
 }
-
 const char* __ubsan_default_options() { return "print_stacktrace=1"; }
 
-// One line `leak:NAME` for each library that keeps memory until the process ends. Never a name of ours.
+// One line `leak:NAME` for each library that loses memory. Never a name of ours.
 const char* __lsan_default_suppressions() { return ""; }
+
+// Libraries stay loaded. Otherwise what a graphics driver still holds would count as lost, by a caller without a name.
+int dlclose(void*) noexcept { return 0; }
 
 }  // extern "C"

@@ -30,7 +30,8 @@ inline std::vector<std::string> CheckResources(const std::vector<std::string>& r
     });
     for (const std::string& path : paths) {
         const std::string top = path.substr(0, path.find('/'));
-        if (top == path || std::ranges::find(recordFolders, top) != recordFolders.end()) continue;
+        const auto isIn = [&](const std::string& records) { return path.starts_with(records + "/"); };
+        if (top == path || std::ranges::any_of(recordFolders, isIn)) continue;
         if (top != "Scenes") {
             if (const auto made = Resources::LoadTemplate(path)) made->Build();
         } else if (const auto content = Resources::LoadScene(path.substr(top.size() + 1))) {

@@ -1,6 +1,7 @@
 #include "Platform/scene/FieldValue.h"
 
 #include "Base/Errors.h"
+#include "Platform/scene/Resources.h"
 #include "Platform/scene/TemplateLoading.h"
 
 namespace Korrin::Platform {
@@ -19,7 +20,11 @@ bool FieldValue::IsText() const { return std::holds_alternative<std::string>(m_v
 bool FieldValue::IsList() const { return std::holds_alternative<TemplateValue::List>(m_value->value); }
 
 bool FieldValue::Bool() const { return As<bool>(*m_value, "is neither true nor false"); }
-double FieldValue::Number() const { return As<double>(*m_value, "is no number"); }
+double FieldValue::Number() const {
+    if (!IsText()) return As<double>(*m_value, "is no number");
+    if (const auto measure = Resources::FindMeasure(Text())) return *measure;
+    throw FormatError("is no number, and names no measure: " + Text());
+}
 const std::string& FieldValue::Text() const { return As<std::string>(*m_value, "is no text"); }
 std::size_t FieldValue::Count() const { return As<TemplateValue::List>(*m_value, "is no list").size(); }
 

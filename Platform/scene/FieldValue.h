@@ -35,7 +35,7 @@ public:
 
     // These raise FormatError when the value is of another kind.
     bool Bool() const;
-    double Number() const;
+    double Number() const;  // also by the name of a measure in look.json
     const std::string& Text() const;
     std::size_t Count() const;
     FieldValue operator[](std::size_t index) const;

@@ -7,6 +7,9 @@
 #include "Base/Errors.h"
 #include "Base/Files.h"
 #include "Base/Text.h"
+#include "Platform/scene/Material.h"
+#include "Platform/scene/Mesh.h"
+#include "Platform/scene/Model.h"
 #include "Platform/scene/TemplateFaults.h"
 #include "Platform/scene/TemplateFile.h"
 #include "Platform/scene/TemplateLoading.h"
@@ -20,14 +23,22 @@ constexpr std::size_t LargestFile = 64 << 20;
 struct SpriteEntry {
     std::shared_ptr<const Sprite> sprite;
     std::string atlas;
+    TemplateValue drawing;  // none when the entry has no "draw"
+};
+
+struct Look {
+    std::map<std::string, Color, std::less<>> colors;
+    std::map<std::string, float, std::less<>> measures;
 };
 
 struct Loaded {
     std::string folder = "Assets";
     std::map<std::string, std::shared_ptr<const Template>, std::less<>> templates;  // none: is missing or broken
     std::vector<std::string> opening;                                               // templates that are being read
+    std::map<std::string, std::shared_ptr<Material>, std::less<>> materials;        // likewise none
+    std::map<std::string, std::shared_ptr<Mesh>, std::less<>> meshes;
     std::optional<std::map<std::string, SpriteEntry, std::less<>>> sprites;
-    std::optional<std::map<std::string, Color, std::less<>>> colors;
+    std::optional<Look> look;
 };
 Loaded& All() {
     static Loaded loaded;
@@ -87,25 +98,60 @@ const std::map<std::string, SpriteEntry, std::less<>>& Sprites() {
             if (size && size->Items().size() == 2)
                 ReadField(FieldValue(*size, TemplateLoading("sprites")), sprite->size);
             const TemplateValue* const atlas = entry.Find("atlas");
-            sprites->emplace(name, SpriteEntry{std::move(sprite), std::string(atlas ? atlas->Text() : "")});
+            const TemplateValue* const drawing = entry.Find("draw");
+            sprites->emplace(name, SpriteEntry{std::move(sprite), std::string(atlas ? atlas->Text() : ""),
+                                               drawing ? *drawing : TemplateValue()});
         }
     return *sprites;
 }
 
-const std::map<std::string, Color, std::less<>>& Colors() {
-    auto& colors = All().colors;
-    if (colors) return *colors;
-    colors.emplace();
+const Look& ReadLook() {
+    auto& look = All().look;
+    if (look) return *look;
+    look.emplace();
     const auto tree = ReadTree("look");
-    const TemplateValue* const named = tree ? tree->Find("colors") : nullptr;
-    if (const auto* members = named ? std::get_if<TemplateValue::Members>(&named->value) : nullptr)
-        for (const auto& [name, text] : *members) {
-            if (const auto color = Color::FromHtml(text.Text()))
-                colors->emplace(name, *color);
-            else
-                ReportTemplateFault("look.json", "colors", name, "is no colour");
-        }
-    return *colors;
+    if (!tree) return *look;
+    const auto forEach = [&](std::string_view list, auto read) {
+        const TemplateValue* const named = tree->Find(list);
+        if (const auto* members = named ? std::get_if<TemplateValue::Members>(&named->value) : nullptr)
+            for (const auto& [name, value] : *members)
+                if (!read(name, value)) ReportTemplateFault("look.json", list, name, "can't be read");
+    };
+    forEach("colors", [&](const std::string& name, const TemplateValue& value) {
+        const auto color = Color::FromHtml(value.Text());
+        return color && look->colors.emplace(name, *color).second;
+    });
+    forEach("measures", [&](const std::string& name, const TemplateValue& value) {
+        const auto* const number = std::get_if<double>(&value.value);
+        return number && look->measures.emplace(name, static_cast<float>(*number)).second;
+    });
+    return *look;
+}
+
+template <class Value>
+std::optional<Value> FindIn(const std::map<std::string, Value, std::less<>>& values, std::string_view name) {
+    const auto found = values.find(name);
+    return found == values.end() ? std::nullopt : std::optional(found->second);
+}
+
+// What was asked for before, or what `load` makes of the path: none too is kept, so that it is told once.
+template <class Asset, class Load>
+std::shared_ptr<Asset> LoadOnce(std::map<std::string, std::shared_ptr<Asset>, std::less<>>& loaded,
+                                std::string_view path, Load load) {
+    if (const auto found = loaded.find(path); found != loaded.end()) return found->second;
+    return loaded[std::string(path)] = load(std::string(path));
+}
+
+std::shared_ptr<Mesh> MakeMesh(const std::string& path) {
+    Model model;
+    if (const auto shape = Parse<Shape>(path)) {
+        ModelPart& part = model.parts.emplace_back();
+        part.shape = *shape;
+        part.dye = 1;
+    } else if (!Resources::LoadRecord(path, model)) {
+        return nullptr;
+    }
+    return std::make_shared<Mesh>(path, model.Build());
 }
 
 }  // namespace
@@ -156,10 +202,26 @@ void ReadField(const FieldValue& value, std::shared_ptr<const SpriteAtlas>& atla
     atlas = std::make_shared<SpriteAtlas>(name);
 }
 
-std::optional<Color> Resources::FindColor(std::string_view name) {
-    const auto found = Colors().find(name);
-    return found == Colors().end() ? std::nullopt : std::optional(found->second);
+bool Resources::ReadSpriteDrawing(const Sprite& sprite, const FieldTable& fields, void* record) {
+    const auto found = Sprites().find(sprite.name);
+    if (found == Sprites().end() || std::holds_alternative<std::monostate>(found->second.drawing.value)) return false;
+    return Guarded("sprites.json, " + sprite.name, [&] {
+        TemplateLoading("sprites.json, " + sprite.name).FillRecord(found->second.drawing, fields, record);
+    });
 }
+
+std::optional<Color> Resources::FindColor(std::string_view name) { return FindIn(ReadLook().colors, name); }
+std::optional<float> Resources::FindMeasure(std::string_view name) { return FindIn(ReadLook().measures, name); }
+const std::map<std::string, Color, std::less<>>& Resources::Colors() { return ReadLook().colors; }
+
+std::shared_ptr<Material> Resources::LoadMaterial(std::string_view path) {
+    return LoadOnce(All().materials, path, [](const std::string& file) {
+        auto material = std::make_shared<Material>();
+        return LoadRecord(file, *material) ? material : nullptr;
+    });
+}
+
+std::shared_ptr<Mesh> Resources::LoadMesh(std::string_view path) { return LoadOnce(All().meshes, path, MakeMesh); }
 
 std::vector<std::string> Resources::List(std::string_view folder) {
     std::vector<std::string> paths;
@@ -185,7 +247,10 @@ bool Resources::LoadRecord(std::string_view path, const FieldTable& fields, void
 }
 
 void Resources::UnloadUnused() {
-    std::erase_if(All().templates, [](const auto& entry) { return entry.second.use_count() == 1; });
+    const auto isUnused = [](const auto& entry) { return entry.second.use_count() == 1; };
+    std::erase_if(All().templates, isUnused);
+    std::erase_if(All().materials, isUnused);
+    std::erase_if(All().meshes, isUnused);
 }
 
 std::shared_ptr<const TemplateValue> Resources::LoadScene(std::string_view name) {

@@ -1,6 +1,7 @@
 // What lies in Assets/, by path or name. What is missing or broken is logged once, and is none. A path that would leave
 // the folder is refused. Main thread only.
 #pragma once
+#include <map>
 #include <memory>
 #include <optional>
 #include <string>
@@ -12,8 +13,11 @@
 
 namespace Korrin::Platform {
 
-// A picture by its name in Assets/sprites.json: { "panel": { "size": [48, 48], ... }, ... }. How it is drawn is told in
-// the same entry, and is the drawing's business; the scene only names it.
+class Material;
+class Mesh;
+
+// A picture by its name in Assets/sprites.json: { "panel": { "size": [48, 48], "draw": ... }, ... }. How it is drawn is
+// the drawing's business; the scene only names it.
 struct Sprite {
     std::string name;
     Vector2 size;  // in the units of a canvas
@@ -37,10 +41,17 @@ void SetFolder(std::string folder);  // "Assets" at the start. Forgets what was 
 
 std::shared_ptr<const Template> LoadTemplate(std::string_view path);  // "Screens/GenericPopup"
 std::shared_ptr<const Sprite> FindSprite(std::string_view name);
-std::optional<Color> FindColor(
-    std::string_view name);  // in Assets/look.json: { "colors": { "panel": "#131D27EB", ... } }
-std::optional<std::string> LoadText(std::string_view path);  // a text asset: "BuildInfo" is the file BuildInfo.txt
-std::optional<std::string> LoadFile(std::string_view path);  // any file, by its whole name
+// Reads what stands under "draw" in the sprite's entry. False when it has none.
+bool ReadSpriteDrawing(const Sprite& sprite, const FieldTable& fields, void* record);
+// In Assets/look.json: { "colors": { "panel": "#131D27EB", ... }, "measures": { "text.title": 36, ... } }. Templates
+// name them where they need a colour or a number.
+std::optional<Color> FindColor(std::string_view name);
+std::optional<float> FindMeasure(std::string_view name);
+const std::map<std::string, Color, std::less<>>& Colors();
+std::shared_ptr<Material> LoadMaterial(std::string_view path);  // "Map/POIs_Mini/POI_Base_Player": see Material.h
+std::shared_ptr<Mesh> LoadMesh(std::string_view path);          // of a model, or the name of a plain shape: see Model.h
+std::optional<std::string> LoadText(std::string_view path);     // a text asset: "BuildInfo" is the file BuildInfo.txt
+std::optional<std::string> LoadFile(std::string_view path);     // any file, by its whole name
 // The paths of all templates and records directly in a folder, by name: "BLWComboTweens" → "BLWComboTweens/Pulse", ...
 std::vector<std::string> List(std::string_view folder);
 // A file that holds one record, not an object: false when it is missing or broken.

@@ -15,6 +15,13 @@ std::string MessageType::FullName() const {
     return text.append(name);
 }
 
+void Require(const MessageType& type, const AnyMessage& message) {
+    if (message.type != &type || !message.object)
+        throw Korrin::ArgumentError("the codec of " + type.FullName() + " was given " +
+                                        (message.type && message.object ? message.type->FullName() : "no message"),
+                                    "message");
+}
+
 namespace {
 
 // A message without its type, as a record of its own: Codec.h then writes and reads it like any other.
@@ -25,13 +32,6 @@ struct Untyped {
 };
 void WriteRecord(Writer& writer, const Untyped& record) { record.write(writer, record.message); }
 void ReadRecord(Reader& reader, Untyped& record) { record.read(reader, record.message); }
-
-void Require(const MessageType& type, const AnyMessage& message) {
-    if (message.type != &type || !message.object)
-        throw Korrin::ArgumentError("the codec of " + type.FullName() + " was given " +
-                                        (message.type && message.object ? message.type->FullName() : "no message"),
-                                    "message");
-}
 
 }  // namespace
 

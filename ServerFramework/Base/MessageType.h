@@ -91,6 +91,14 @@ protected:
     ~IMessageCodec() = default;
 };
 
+// For codecs: the message, or the ArgumentError when it is of another type or absent.
+void Require(const MessageType& type, const AnyMessage& message);
+template <class M>
+const M& Require(const AnyMessage& message) {
+    Require(*TypeOf<M>(), message);
+    return *static_cast<const M*>(message.object.get());
+}
+
 // The Protocol Buffers form. All messages have it but a few of the transport's own.
 class ProtobufCodec final : public IMessageCodec {
 public:

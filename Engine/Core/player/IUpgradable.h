@@ -78,6 +78,7 @@ protected:
     const std::shared_ptr<const Config>& RecordAs() const {
         return std::get<std::shared_ptr<const Config>>(m_record);
     }
+    void SetRecord(UpgradableRecord record) { m_record = std::move(record); }
     // Takes over level and times of a newer copy.
     void UpdateUpgradable(const IUpgradable& newer);
 

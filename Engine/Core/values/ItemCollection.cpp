@@ -5,6 +5,7 @@
 #include <cmath>
 #include <vector>
 
+#include "Base/Json.h"
 #include "Base/Numbers.h"
 #include "Engine/Core/values/CoreError.h"
 
@@ -171,6 +172,37 @@ ImmutableItemCollection ImmutableItemCollection::AsItem(std::string_view itemId)
     ImmutableItemCollection one;
     one.Add(std::string(itemId), 1);
     return one;
+}
+
+// ---- JSON ----
+
+Json ToJson(const ItemCollectionBase& items) {
+    Json json = Json::Object();
+    for (const auto& [id, amount] : items) json.Add(id, amount);
+    return json;
+}
+
+namespace {
+
+// 0 for null. A number may be written as a text.
+std::int32_t AmountFrom(const Json& json) {
+    if (json.IsNull()) return 0;
+    const auto written = json.IsText() ? ParseLooseNumber<std::int32_t>(json.Text()) : std::nullopt;
+    return written ? *written : json.Integer<std::int32_t>();
+}
+
+}  // namespace
+
+void FromJson(const Json& json, ItemCollection& items) {
+    constexpr std::array kinds{"Null", "Boolean", "Integer", "Float", "String", "StartArray"};
+    if (!json.IsObject())
+        throw FormatError(FormatText("ItemCollection can only be deserialized from Object, got TokenType.{0}",
+                                     kinds[static_cast<std::size_t>(json.Kind())]));
+    std::vector<ItemAmount> read;
+    for (const Json& member : json.Members())
+        if (const std::int32_t amount = AmountFrom(member); amount > 0) read.emplace_back(member.Name(), amount);
+    ItemCollection(items).AddRange(read);  // fails before anything changes
+    items.AddRange(read);
 }
 
 }  // namespace Korrin::Engine::Core

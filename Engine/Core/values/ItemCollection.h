@@ -17,6 +17,10 @@
 
 #include "ObjectModel/ChildValues.h"
 
+namespace Korrin {
+class Json;
+}
+
 namespace Korrin::Engine::Core {
 
 using ItemAmount = std::pair<std::string, std::int32_t>;
@@ -142,5 +146,10 @@ private:
 };
 
 inline std::string ToText(const ItemCollectionBase& items) { return items.ToString(); }
+
+// {"t_hc":10,"t_rss_a":50}. Reading adds the amounts above 0; it raises FormatError, or ArgumentError for an id that is
+// already there, and then changes nothing.
+Json ToJson(const ItemCollectionBase& items);
+void FromJson(const Json& json, ItemCollection& items);
 
 }  // namespace Korrin::Engine::Core

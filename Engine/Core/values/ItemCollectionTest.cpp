@@ -4,6 +4,7 @@
 
 #include <limits>
 
+#include "Base/Json.h"
 #include "Engine/Core/values/CoreError.h"
 
 namespace Korrin::Engine::Core {
@@ -93,6 +94,25 @@ TEST(ItemCollectionTest, Arithmetic) {
     EXPECT_EQ(ItemCollection("(a=5)") - ItemCollection("(a=2,b=3)"), ImmutableItemCollection("(a=3)"));
     EXPECT_EQ(ItemCollection("(a=5)") * -1, ItemCollection());
     EXPECT_NE(ItemCollection("(a=5)"), ItemCollection("(a=5,b=0)"));
+}
+
+TEST(ItemCollectionTest, Json) {
+    EXPECT_EQ(ToText(ToJson(ItemCollection("(t_hc=10,t_rss_a=-5)"))), R"({"t_hc":10,"t_rss_a":-5})");
+
+    ItemCollection items("(a=1)");
+    FromJson(Json::Parse(R"({"t_rss_a":3,"t_rss_b":0,"t_rss_c":null,"t_rss_d":"7"})"), items);
+    EXPECT_EQ(items.ToString(), "(a=1),(t_rss_a=3),(t_rss_d=7)");
+
+    const std::pair<std::string, std::string> faults[]{
+        {"null", "ItemCollection can only be deserialized from Object, got TokenType.Null"},
+        {"[]", "ItemCollection can only be deserialized from Object, got TokenType.StartArray"},
+        {"1.5", "ItemCollection can only be deserialized from Object, got TokenType.Float"},
+        {R"({"b":2,"c":"x"})", "line 1, \"c\": expected a whole number, not a text"},
+        {R"({"b":2,"a":5})", "The map already has the key \"a\""},
+    };
+    for (const auto& [json, text] : faults)
+        EXPECT_THAT([&] { FromJson(Json::Parse(json), items); }, testing::ThrowsMessage<Failure>(text)) << json;
+    EXPECT_EQ(items.Length(), 3);
 }
 
 }  // namespace

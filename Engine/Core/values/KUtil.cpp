@@ -18,4 +18,8 @@ void Assert(bool condition, std::string_view reason, int line, std::string_view 
     std::abort();
 }
 
+void DebugCheck(bool condition, std::string_view reason) {
+    if (!condition) Log(LogLevel::Warning, "Violated assumption: {reason}", reason);
+}
+
 }  // namespace Korrin::Engine::Core::KUtil

@@ -26,4 +26,7 @@ inline void DebugOnlyAssert(bool condition, std::string_view reason, int line, s
     Assert(condition, reason, line, file);
 }
 
+// For an assumption that the operation can do without: a violated one is logged, and the operation goes on.
+void DebugCheck(bool condition, std::string_view reason);
+
 }  // namespace Korrin::Engine::Core::KUtil

@@ -1,42 +1,40 @@
 #include "Engine/Core/values/KernelError.h"
 
-#include <cstdint>
+#include "ServerFramework/Base/Exceptions.h"
+#include "ServerFramework/Base/MiniBuf.h"
 
-namespace Korrin::Engine::Core::KernelErrorCodec {
+namespace Korrin::Engine::Core {
 
-static constexpr std::uint32_t StatusField = 1;
+// Stands here so that every program which knows the type also has its row below.
+KernelError::~KernelError() = default;
 
-static void AppendNumber(std::string& out, std::uint32_t value, int bytes) {
-    for (int i = 0; i < bytes; ++i) out += static_cast<char>(value >> 8 * i);
-}
+static const ServerFramework::TransportedType kernelError(
+    std::in_place_type<KernelError>, "Korrin.Engine.Kernel.Util.KernelError",
+    "Korrin.Engine.Core, Version=1.0.0.0, Culture=neutral, PublicKeyToken=null", KernelErrorCodec::Write,
+    KernelErrorCodec::ReadAppend);
 
-static std::uint32_t ReadNumber(std::span<const std::uint8_t> bytes) {
-    std::uint32_t value = 0;
-    for (std::size_t i = bytes.size(); i-- > 0;) value = value << 8 | bytes[i];
-    return value;
-}
+namespace KernelErrorCodec {
+
+namespace MiniBuf = ServerFramework::MiniBuf;
+
+static constexpr std::uint16_t StatusField = 1;
 
 void Write(std::string& out, const KernelError& error) {
-    if (!error.Status) return;
-    AppendNumber(out, StatusField, 2);
-    AppendNumber(out, 4, 2);
-    AppendNumber(out, static_cast<std::uint32_t>(*error.Status), 4);
+    if (error.Status)
+        MiniBuf::WriteField<MiniBuf::UInt32Codec>(out, StatusField, static_cast<std::uint32_t>(*error.Status));
 }
 
 bool ReadAppend(ByteView fields, KernelError& error) {
-    std::span<const std::uint8_t> rest = fields;
-    while (rest.size() >= 4) {
-        const std::uint32_t id = ReadNumber(rest.first(2));
-        const std::size_t length = ReadNumber(rest.subspan(2, 2));
-        rest = rest.subspan(4);
-        if (length > rest.size()) break;
-        if (id == StatusField) {
-            if (length < 4) return false;
-            error.Status = static_cast<Status>(ReadNumber(rest.first(4)));
-        }
-        rest = rest.subspan(length);
+    MiniBuf::Payload record(fields), payload;
+    for (std::uint16_t id = 0; MiniBuf::ReadField(record, id, payload);) {
+        if (id != StatusField) continue;
+        std::uint32_t status = 0;
+        if (!MiniBuf::UInt32Codec::Read(payload, status)) return false;
+        error.Status = static_cast<Status>(status);
     }
     return true;
 }
 
-}  // namespace Korrin::Engine::Core::KernelErrorCodec
+}  // namespace KernelErrorCodec
+
+}  // namespace Korrin::Engine::Core

@@ -17,10 +17,11 @@ struct KernelError : Failure {
     explicit KernelError(Core::Status status) : Failure("Kernel failure: " + ToText(status)), Status(status) {}
     KernelError(const std::string& message, Core::Status status)
         : Failure("Kernel failure: " + ToText(status) + " (" + message + ")"), Status(status) {}
+    ~KernelError() override;
 };
 
-// The fields of its own that the error adds to those of every exception on the wire: the status as field 1, when there
-// is one. Each field is its id and its length, 16 bits each, and the value; all numbers begin with their lowest byte.
+// The fields of its own that the error adds to those of every exception on the wire, in MiniBuf's form: the status as
+// field 1, when there is one.
 namespace KernelErrorCodec {
 
 void Write(std::string& out, const KernelError& error);

@@ -2,6 +2,7 @@
 
 #include "Engine/Core/values/CoreError.h"
 #include "Engine/Core/values/KUtil.h"
+#include "ServerFramework/Base/Exceptions.h"
 
 namespace Korrin::Engine::Core {
 
@@ -59,6 +60,25 @@ TEST(KernelErrorTest, ItsStatusCrossesTheWire) {
         KernelError error;
         EXPECT_EQ(KernelErrorCodec::ReadAppend(sent, error), complete);
         EXPECT_EQ(error.Status, status);
+    }
+}
+
+TEST(KernelErrorTest, ArrivesAsItself) {
+    std::string bytes;
+    const KernelError sent("no such army", Status::ARMY_NOT_FOUND);
+    ASSERT_TRUE(ServerFramework::ExceptionCodec::Write(bytes, std::make_exception_ptr(sent)));
+    const std::string name =
+        "Korrin.Engine.Kernel.Util.KernelError, Korrin.Engine.Core, Version=1.0.0.0, Culture=neutral, "
+        "PublicKeyToken=null";
+    EXPECT_EQ(bytes.substr(4, name.size()), name);
+
+    std::exception_ptr received;
+    ASSERT_TRUE(ServerFramework::ExceptionCodec::Read(bytes, received));
+    try {
+        std::rethrow_exception(received);
+    } catch (const KernelError& error) {
+        EXPECT_STREQ(error.what(), sent.what());
+        EXPECT_EQ(error.Status, Status::ARMY_NOT_FOUND);
     }
 }
 

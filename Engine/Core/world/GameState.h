@@ -4,7 +4,6 @@
 #pragma once
 #include <cstdint>
 #include <memory>
-#include <vector>
 
 #include "Base/Guid.h"
 #include "ObjectModel/ChildEntity.h"
@@ -44,11 +43,5 @@ private:
     ObjectModel::ChildEntityDictionary<Guid, OutArmy> m_armies{this};
     ObjectModel::ChildEntity<Core::Map> m_map{this};
 };
-
-namespace GameStateExtension {
-
-std::vector<const OutArmy*> FindPlayerArmies(const GameState& game, std::int64_t playerId);
-
-}  // namespace GameStateExtension
 
 }  // namespace Korrin::Engine::Core

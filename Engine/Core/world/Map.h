@@ -3,7 +3,6 @@
 #include <cstdint>
 #include <memory>
 #include <optional>
-#include <string>
 #include <string_view>
 
 #include "Base/DateTime.h"
@@ -16,8 +15,8 @@
 namespace Korrin::Engine::Core {
 
 class Combat;
-class CombatReport;
 class POI;
+struct CombatReport;
 struct ConfigMap;
 struct ConfigMapOutpost;
 
@@ -28,9 +27,7 @@ public:
     ~Map() override;
 
     std::int64_t Id() const { return m_id; }
-    void SetId(std::int64_t id) { m_id = id; }
     DateTime Created() const { return m_created; }
-    std::string CreatedStr() const;
     // Null until it is set. Most operations on territories, and most rules, need it.
     const std::shared_ptr<const ConfigMap>& Config() const { return m_config; }
     void SetConfig(std::shared_ptr<const ConfigMap> config) { m_config = std::move(config); }
@@ -84,7 +81,7 @@ public:
     void UpdatePOIs(ObjectModel::ChildEntityDictionary<HexPos, POI>& newer);
 
 private:
-    std::int64_t m_id;
+    const std::int64_t m_id;
     const DateTime m_created;
     std::shared_ptr<const ConfigMap> m_config;
     std::int32_t m_tier;

@@ -1,0 +1,88 @@
+#include "LocalServer/peer/GamePeer.h"
+
+#include <poll.h>
+
+#include <array>
+#include <span>
+#include <string>
+#include <vector>
+
+#include "Base/Crypto.h"
+#include "ServerFramework/Base/Pack.h"
+#include "ServerFramework/ClientTransport/Packet.h"
+
+namespace Korrin::LocalServer {
+
+using namespace Marlis::ClientTransport;
+
+namespace {
+
+constexpr int MaxDatagramsPerUpdate = 1024;
+
+std::string RandomBytes(std::size_t count) {
+    std::string bytes(count, '\0');
+    FillRandom(std::span(reinterpret_cast<std::uint8_t*>(bytes.data()), bytes.size()));
+    return bytes;
+}
+
+}  // namespace
+
+GamePeer::GamePeer(std::uint16_t port, const Clock& clock) : m_clock(clock) {
+    m_socket.Open(AF_INET);
+    m_socket.Bind(IPEndPoint::Loopback(port));
+}
+GamePeer::~GamePeer() {
+    for (const auto& [id, connection] : m_connections) connection->Close();
+}
+
+ConnectParams GamePeer::AddSession() {
+    ConnectParams session;
+    do {
+        session.SessionID = ServerFramework::Pack::ReadUInt32(RandomBytes(4));
+    } while (m_connections.contains(session.SessionID));
+    session.ClientSecret = RandomBytes(32);
+    session.ServerSecret = RandomBytes(32);
+    session.IPEndPoint = m_socket.LocalEndPoint();
+    m_connections[session.SessionID] = std::make_shared<PeerConnection>(
+        session, m_clock, [this](ByteView packet, const IPEndPoint& to) { m_socket.Send(packet, to); });
+    return session;
+}
+std::shared_ptr<PeerConnection> GamePeer::Find(std::uint32_t sessionId) const {
+    const auto found = m_connections.find(sessionId);
+    return found == m_connections.end() ? nullptr : found->second;
+}
+
+void GamePeer::Update() {
+    ReceiveDatagrams();
+    // A handler may add sessions.
+    std::vector<std::shared_ptr<PeerConnection>> connections;
+    for (const auto& [id, connection] : m_connections) connections.push_back(connection);
+    for (const auto& connection : connections) {
+        connection->Update();
+        if (!connection->IsClosed()) continue;
+        m_connections.erase(connection->SessionID());
+        Closed.Raise(*connection);
+    }
+}
+
+void GamePeer::ReceiveDatagrams() {
+    std::array<std::uint8_t, MESSAGE_BUFFER_SIZE> buffer;
+    IPEndPoint from;
+    for (int i = 0; i < MaxDatagramsPerUpdate; ++i) {
+        const auto datagram = m_socket.Receive(buffer, &from);
+        if (!datagram) return;
+        if (datagram->size() < 4) continue;
+        const auto connection = Find(ServerFramework::Pack::ReadUInt32(*datagram));
+        if (!connection) continue;
+        const bool wasOpen = connection->IsOpen();
+        connection->Receive(*datagram, from);
+        if (!wasOpen && connection->IsOpen()) Connected.Raise(*connection);
+    }
+}
+
+void GamePeer::Wait(std::chrono::milliseconds patience) const {
+    pollfd source{m_socket.Handle(), POLLIN, 0};
+    poll(&source, 1, static_cast<int>(patience.count()));
+}
+
+}  // namespace Korrin::LocalServer

@@ -1,0 +1,51 @@
+#include "Platform/draw/Picture.h"
+
+#include <png.h>
+
+#include <algorithm>
+
+#include "Base/Errors.h"
+
+namespace Korrin::Platform {
+
+std::array<std::uint8_t, 4> BytesOf(const Color& color) {
+    const auto byte = [](float part) {
+        return static_cast<std::uint8_t>((part > 0 ? std::min(part, 1.0f) : 0) * 255 + 0.5f);
+    };
+    return {byte(color.r), byte(color.g), byte(color.b), byte(color.a)};
+}
+
+Color Picture::At(Vector2 point) const {
+    if (m_pixels.empty()) return {};
+    const auto within = [](float value, int size) {
+        return static_cast<std::size_t>(std::clamp(value, 0.0f, static_cast<float>(size - 1)));
+    };
+    const std::size_t place =
+        (within(point.y, m_height) * static_cast<std::size_t>(m_width) + within(point.x, m_width)) * 4;
+    return Color::FromBytes(m_pixels[place], m_pixels[place + 1], m_pixels[place + 2], m_pixels[place + 3]);
+}
+
+Color Picture::Average(Vector2 center, int size) const {
+    Color sum{0, 0, 0, 0};
+    const float half = static_cast<float>(size) / 2;
+    for (int y = 0; y < size; ++y)
+        for (int x = 0; x < size; ++x) {
+            const Color pixel = At(center + Vector2{static_cast<float>(x) - half, static_cast<float>(y) - half});
+            sum = {sum.r + pixel.r, sum.g + pixel.g, sum.b + pixel.b, sum.a + pixel.a};
+        }
+    const float count = static_cast<float>(size * size);
+    return {sum.r / count, sum.g / count, sum.b / count, sum.a / count};
+}
+
+void Picture::SavePng(const std::string& path) const {
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    image.width = static_cast<png_uint_32>(m_width);
+    image.height = static_cast<png_uint_32>(m_height);
+    image.format = PNG_FORMAT_RGBA;
+    const int upwards = -m_width * 4;  // a file begins with the highest row
+    if (!png_image_write_to_file(&image, path.c_str(), 0, m_pixels.data(), upwards, nullptr))
+        throw IoError("Can't write " + path + ": " + image.message);
+}
+
+}  // namespace Korrin::Platform

@@ -1,0 +1,88 @@
+// For tests and benchmarks that look at pictures: a stage that is drawn, with the game's own Assets/.
+//
+//     TestScreen screen;
+//     ...
+//     const Picture picture = screen.Show("Popup");   // a frame later; kept as build/pictures/Popup.png
+//     EXPECT_TRUE(IsNear(picture.Average({640, 360}, 5), "accent"));
+#pragma once
+#include <cmath>
+#include <filesystem>
+#include <string>
+#include <string_view>
+
+#include "Platform/draw/Screen.h"
+#include "Platform/input/Input.h"
+#include "Platform/scene/FrameTime.h"
+#include "Platform/scene/Random.h"
+#include "Platform/scene/Registry.h"
+#include "Platform/scene/Resources.h"
+#include "Platform/scene/Stage.h"
+#include "Platform/scene/Template.h"
+#include "Platform/scene/TemplateFile.h"
+
+namespace Korrin::Platform {
+
+class TestScreen {
+public:
+    static constexpr float FrameLength = 1 / 30.0f;
+
+    TestScreen() : screen(TheScreen()), stage({.renderer = &screen}) {
+        Registry::AddSceneComponents();
+        Random::Seed(1);
+    }
+
+    // A template by its text.
+    std::shared_ptr<const Template> Read(std::string_view json) {
+        TemplateValue tree = ParseTemplate(json);
+        const auto load = [](std::string_view path) {
+            const auto found = Resources::LoadTemplate(path);
+            return found ? std::shared_ptr<const TemplateValue>(found, &found->Root()) : nullptr;
+        };
+        TemplateFile("test", load).Finish(tree);
+        return std::make_shared<Template>("test", std::move(tree));
+    }
+    Object* Create(std::string_view json, Object* parent = nullptr) { return Object::Create(Read(json), parent); }
+
+    void Step(int frames = 1) {
+        for (int i = 0; i < frames; ++i) stage.Frame(FrameLength);
+    }
+    Picture Show(const std::string& name) {
+        Step();
+        const Picture picture = screen.TakePicture(stage);
+        std::filesystem::create_directories("build/pictures");
+        picture.SavePng("build/pictures/" + name + ".png");
+        return picture;
+    }
+    void Drag(Vector2 from, Vector2 to, int frames = 5) {
+        stage.Inputs().Press(0, from);
+        Step();
+        for (int i = 1; i <= frames; ++i) {
+            stage.Inputs().Move(0, Lerp(from, to, static_cast<float>(i) / static_cast<float>(frames)));
+            Step();
+        }
+        stage.Inputs().Release(0);
+        Step();
+    }
+
+    Screen& screen;
+    Stage stage;
+
+private:
+    // One for the whole program, and never closed: closing the context of a driver reports leaks inside it.
+    static Screen& TheScreen() {
+        Resources::SetFolder("Assets");
+        static Screen& screen = *new Screen;
+        return screen;
+    }
+};
+
+// Software and cards draw a little differently.
+inline bool IsNear(const Color& seen, const Color& expected, float tolerance = 0.06f) {
+    return std::abs(seen.r - expected.r) < tolerance && std::abs(seen.g - expected.g) < tolerance &&
+           std::abs(seen.b - expected.b) < tolerance;
+}
+inline bool IsNear(const Color& seen, std::string_view name, float tolerance = 0.06f) {
+    return IsNear(seen, Resources::FindColor(name).value_or(Color()), tolerance);
+}
+
+}  // namespace Korrin::Platform

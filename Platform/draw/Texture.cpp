@@ -1,0 +1,60 @@
+#include "Platform/draw/Texture.h"
+
+#include <GLES3/gl3.h>
+
+#include <bit>
+
+#include "Platform/draw/Picture.h"
+
+namespace Korrin::Platform {
+
+Texture::Texture(int width, int height, Use use) : m_width(width), m_height(height) {
+    glGenTextures(1, &m_id);
+    Bind();
+    const bool isScaled = use != Use::Exact;
+    const int sizes = isScaled ? std::bit_width(static_cast<unsigned>(std::min(width, height))) : 1;
+    glTexStorage2D(GL_TEXTURE_2D, sizes, GL_RGBA8, width, height);
+    const int edge = use == Use::Repeated ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, edge);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, edge);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    // Without mixing two sizes: drawn in software that would take twice as long, and here nobody sees it.
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, isScaled ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR);
+}
+
+Texture::~Texture() { glDeleteTextures(1, &m_id); }
+
+void Texture::Write(int x, int y, const Picture& part) {
+    Bind();
+    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, part.Width(), part.Height(), GL_RGBA, GL_UNSIGNED_BYTE,
+                    part.Pixels().data());
+}
+
+void Texture::MakeSmallerOnes() {
+    Bind();
+    glGenerateMipmap(GL_TEXTURE_2D);
+}
+
+void Texture::Bind(int unit) const {
+    glActiveTexture(GL_TEXTURE0 + static_cast<unsigned>(unit));
+    glBindTexture(GL_TEXTURE_2D, m_id);
+}
+
+Texture::Target Texture::BeginTarget() const {
+    Target before;
+    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &before.id);
+    glGetIntegerv(GL_VIEWPORT, before.viewport.data());
+    glGenFramebuffers(1, &before.own);
+    glBindFramebuffer(GL_FRAMEBUFFER, before.own);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, m_id, 0);
+    glViewport(0, 0, m_width, m_height);
+    return before;
+}
+
+void Texture::EndTarget(const Target& before) {
+    glBindFramebuffer(GL_FRAMEBUFFER, static_cast<unsigned>(before.id));
+    glViewport(before.viewport[0], before.viewport[1], before.viewport[2], before.viewport[3]);
+    glDeleteFramebuffers(1, &before.own);
+}
+
+}  // namespace Korrin::Platform

@@ -1,0 +1,47 @@
+// A picture on the graphics card, of four bytes a pixel.
+#pragma once
+#include <array>
+#include <cstdint>
+
+namespace Korrin::Platform {
+
+class Picture;
+
+class Texture {
+public:
+    enum class Use {
+        Exact,    // drawn at its own size
+        Scaled,   // also much smaller: call MakeSmallerOnes after each change
+        Repeated  // the same, and goes on behind its edges
+    };
+    Texture(int width, int height, Use use);
+    ~Texture();
+    Texture(const Texture&) = delete;
+
+    int Width() const { return m_width; }
+    int Height() const { return m_height; }
+    void Write(int x, int y, const Picture& part);
+    void MakeSmallerOnes();
+    void Bind(int unit = 0) const;
+    // Runs `draw` with this texture in place of what is drawn on else.
+    template <class Draw>
+    void DrawInto(Draw draw) {
+        const Target before = BeginTarget();
+        draw();
+        EndTarget(before);
+    }
+
+private:
+    struct Target {
+        int id = 0;
+        std::array<int, 4> viewport{};
+        unsigned own = 0;  // stands for the texture
+    };
+    Target BeginTarget() const;
+    static void EndTarget(const Target& before);
+
+    int m_width, m_height;
+    unsigned m_id = 0;
+};
+
+}  // namespace Korrin::Platform

@@ -1,0 +1,39 @@
+// Draws the world as a camera sees it.
+#pragma once
+#include <memory>
+#include <span>
+#include <vector>
+
+#include "Platform/draw/MeshStore.h"
+#include "Platform/draw/SpriteSheet.h"
+#include "Platform/draw/WorldView.h"
+
+namespace Korrin::Platform {
+
+class LayerClock;
+class ShaderProgram;
+
+class WorldPainter {
+public:
+    explicit WorldPainter(Fonts& fonts);
+    ~WorldPainter();
+
+    void Draw(Stage& stage, const Camera& camera, LayerClock& clock);
+    // Whether the last picture held something that moves by itself.
+    bool IsMoving() const { return m_isMoving; }
+
+private:
+    void SetView(Stage& stage, const Camera& camera);
+    void BindGround();
+    void DrawBatch(std::span<const WorldItem> items, std::size_t first);
+
+    SpriteSheet m_sprites;
+    WorldView m_seen;
+    MeshStore m_meshes;
+    std::vector<std::unique_ptr<ShaderProgram>> m_programs;  // by Look
+    std::unique_ptr<Texture> m_ground, m_groundDetail;
+    unsigned m_view = 0, m_instances = 0;  // buffers
+    bool m_isMoving = false;
+};
+
+}  // namespace Korrin::Platform

@@ -1,0 +1,62 @@
+// What a camera sees of the world: a list of what to draw, in order.
+#pragma once
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+#include "Platform/scene/Bounds.h"
+#include "Platform/scene/Material.h"
+
+namespace Korrin::Platform {
+
+class Camera;
+class Mesh;
+class MeshRenderer;
+class SpriteRenderer;
+class SpriteSheet;
+class Stage;
+
+// One thing as the graphics card gets it.
+struct WorldInstance {
+    std::array<Vector4, 3> place;  // the rows of its matrix
+    Color first, second;           // what these three mean is up to the look: see Shaders.cpp
+    Vector4 values;
+};
+
+struct WorldItem {
+    std::uint64_t order;
+    Look look;
+    const Mesh* mesh;
+    std::uint32_t instance;  // its place among Instances()
+};
+
+class WorldView {
+public:
+    explicit WorldView(SpriteSheet& sprites);
+
+    // Good until the next call.
+    const std::vector<WorldItem>& Collect(Stage& stage, const Camera& camera);
+    const std::vector<WorldInstance>& Instances() const { return m_instances; }
+    const Matrix4& ToClip() const { return m_toClip; }  // from the world to what the card cuts off at its edges
+
+private:
+    bool IsSeen(const Bounds& bounds) const;
+    void Add(const MeshRenderer& renderer);
+    void AddShadow(const MeshRenderer& renderer);
+    void Add(const SpriteRenderer& renderer);
+    void Add(Look look, const Mesh& mesh, const Matrix4& place, const Color& first, const Color& second,
+             const Vector4& values, int sortingOrder = 0);
+
+    SpriteSheet& m_sprites;
+    std::shared_ptr<const Mesh> m_quad;  // flat, from -0.5 to 0.5: for shadows and sprites
+    Matrix4 m_toClip;
+    Matrix4 m_eye;
+    Vector3 m_toSun;
+    float m_time = 0;
+    float m_smallest = 0;  // height of what has a shadow
+    std::vector<WorldItem> m_items;
+    std::vector<WorldInstance> m_instances;
+};
+
+}  // namespace Korrin::Platform

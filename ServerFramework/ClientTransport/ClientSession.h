@@ -1,0 +1,92 @@
+// What the client's end of a connection does: its states, its time-out, and what becomes of received messages. It has a
+// socket, but neither a thread nor a lock. BLPConnection has those, and holds the lock when it calls.
+#pragma once
+#include <atomic>
+#include <cstdint>
+#include <optional>
+#include <span>
+#include <unordered_map>
+#include <utility>
+#include <vector>
+
+#include "ServerFramework/Base/OpcodeTable.h"
+#include "ServerFramework/ClientTransport/BLPConnection.h"
+#include "ServerFramework/ClientTransport/DispatchQueue.h"
+#include "ServerFramework/ClientTransport/Session.h"
+#include "ServerFramework/ClientTransport/UdpSocket.h"
+
+namespace Marlis::ClientTransport {
+
+class ClientSession final : public ISessionOwner {
+public:
+    using ConnState = BLPConnection::ConnState;
+    using ConnEvent = BLPConnection::ConnEvent;
+    struct StateChange {
+        ConnState from;
+        ConnState to;
+        ConnEvent cause;
+    };
+
+    ClientSession(const ServerFramework::OpcodeTable& protocol, int tickRate, int timeoutSeconds);
+
+    // Raises ArgumentError when Connect() could not use them.
+    void Check(const ConnectParams& connectParams) const;
+    void Connect(const ConnectParams& connectParams);
+    void Transition(ConnEvent event);
+    // Those since the last call. Tell them to others when no lock is held.
+    std::vector<StateChange> TakeStateChanges() { return std::exchange(m_stateChanges, {}); }
+
+    // An error that nothing here knows: the connection is lost, and its owner hears of that in every state.
+    void Fail();
+
+    // Receives, repeats, acknowledges and asks for the time. To be called every 10 ms, and when a datagram has come.
+    void Round();
+    void Send(const ServerFramework::AnyMessage& message, QueryId queryId, Semantic channel);
+    const ServerFramework::OpcodeTable& MessageTypes() const { return m_messageTypes; }
+    // None before the first Connect().
+    std::optional<Session>& Current() { return m_session; }
+    const UdpSocket& Socket() const { return m_socket; }
+
+    // ---- any thread, without the lock ----
+    ConnState State() const { return m_state; }
+    bool AreChannelsOpen() const { return State() == ConnState::Connecting || State() == ConnState::Established; }
+    bool NoTimeout() const { return m_noTimeout; }
+    void SetNoTimeout(bool value) { m_noTimeout = value; }
+    std::int64_t LastReceived() const { return m_lastReceived; }
+    struct ByteCounters {
+        std::atomic<std::int64_t> bytes = 0;
+        std::atomic<std::int64_t> payloadBytes = 0;
+        void Reset() { bytes = payloadBytes = 0; }
+        void Count(Korrin::ByteView datagram);
+    };
+    ByteCounters& Counters() { return m_counters; }
+    ConnectionClock& Clock() { return m_clock; }
+    // Received messages. One thread takes them.
+    std::optional<DispatchJob> TakeJob() { return m_jobs.Take(); }
+
+private:
+    void Transmit(Korrin::ByteView packet) override { m_socket.Send(packet, m_endPoint); }
+    void Received(const ReceivedMessage& message) override;
+    bool AcceptsMessages() const override { return m_jobs.HasRoom(); }
+
+    void UpdateConnectionStatus();
+    void ReceiveDatagrams();
+
+    ServerFramework::OpcodeTable m_messageTypes;  // the protocol and the control messages
+    std::unordered_map<const ServerFramework::MessageType*, std::uint16_t> m_opcodes;
+    const std::int64_t m_timeout;  // in microseconds
+
+    ConnectionClock m_clock;
+    UdpSocket m_socket;
+    IPEndPoint m_endPoint;
+    std::optional<Session> m_session;
+
+    std::atomic<ConnState> m_state = ConnState::Created;
+    std::vector<StateChange> m_stateChanges;
+    std::atomic<bool> m_noTimeout = false;
+    std::atomic<std::int64_t> m_lastReceived = 0;  // the latest genuine packet, on the transport clock
+    ByteCounters m_counters;
+    DispatchQueue<DispatchJob> m_jobs{1024};
+};
+
+}  // namespace Marlis::ClientTransport

@@ -1,0 +1,67 @@
+// What the transport tells: lines in the log, and a trace of every message.
+#pragma once
+#include <cstddef>
+#include <cstdint>
+#include <exception>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "Base/Bytes.h"
+#include "Base/Log.h"
+#include "ServerFramework/Base/MessageType.h"
+#include "ServerFramework/ClientTransport/Sequence.h"
+#include "ServerFramework/ClientTransport/SharedEvent.h"
+
+namespace Marlis::ClientTransport {
+
+// The transport's part of the log: Korrin::Log behind a level of its own. Any thread.
+namespace Log {
+
+// What is written from now on, in the whole process: this level and above. None silences the transport.
+void SetLogLevel(std::optional<Korrin::LogLevel> least);
+bool IsWritten(Korrin::LogLevel level);
+
+template <class... Args>
+void Info(std::string_view pattern, const Args&... args) {
+    if (IsWritten(Korrin::LogLevel::Information)) Korrin::Log(Korrin::LogLevel::Information, pattern, args...);
+}
+template <class... Args>
+void Warning(std::string_view pattern, const Args&... args) {
+    if (IsWritten(Korrin::LogLevel::Warning)) Korrin::Log(Korrin::LogLevel::Warning, pattern, args...);
+}
+template <class... Args>
+void Error(std::string_view pattern, const Args&... args) {
+    if (IsWritten(Korrin::LogLevel::Error)) Korrin::Log(Korrin::LogLevel::Error, pattern, args...);
+}
+// "NetworkThread: IoError: the text". `context` says where it was caught.
+void WriteException(std::string_view context, const std::exception_ptr& exception);
+
+}  // namespace Log
+
+// "00ab" for the bytes 0x00 and 0xAB: packets as people compare them.
+std::string ToHexString(Korrin::ByteView bytes);
+
+enum class PacketEvent { Send = 0, Recv = 1 };
+
+struct MessageLogItem {
+    PacketEvent Event{};
+    std::uint32_t FullSequence = 0;
+    std::uint16_t Code = 0;  // the opcode
+    Semantic Channel = Semantic::FirstReliable;
+    const ServerFramework::AnyMessage& Message;  // nothing in it when the message was sent from the backlog
+    std::size_t Size = 0;                        // the packet's when it is sent, the payload's when it is received
+};
+
+namespace ClientUtil {
+
+// Raised for every message that any connection sends or receives, on the thread that does so.
+inline SharedEvent<const MessageLogItem&> MessageTransmit;
+
+inline void LogMessage(const MessageLogItem& item) {
+    if (!MessageTransmit.Empty()) MessageTransmit.Raise(item);
+}
+
+}  // namespace ClientUtil
+
+}  // namespace Marlis::ClientTransport
