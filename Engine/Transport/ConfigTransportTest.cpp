@@ -15,6 +15,7 @@ TEST(ConfigTransport, CarriesAWholeConfiguration) {
     config.Language = {{"ui.ok", "Va bene"}};
     const Objects::Config sent = ConfigTransport::ConfigToTransport(config);
     EXPECT_EQ(sent.version, config.Consts.ConfigVersion);
+    EXPECT_EQ(sent.language, "\x0a\x10\x0a\x05ui.ok\x12\x07Va bene");
 
     const Core::Config received = ConfigTransport::ConfigFromTransport(sent);
     EXPECT_TRUE(Records::ToBytes(ConfigTransport::ConfigToTransport(received)) == Records::ToBytes(sent));
@@ -50,13 +51,15 @@ TEST(ConfigTransport, EverySectionIsNeeded) {
 // ---- the download ----
 
 struct ConfigDownloadTest : testing::Test {
-    // The texts of the configuration that comes, or the failure.
+    // The hash of the configuration that comes, or why none does.
     std::string Download(LocalServer::ServiceAnswer answer) {
         service.Enqueue("/config", std::move(answer));
         const auto downloading = ConfigTransport::ConfigFromURL(http, service.Url() + "/config");
         try {
             return PumpUntilDone(downloading).Hash;
-        } catch (const Failure& failure) {
+        } catch (const FormatError&) {
+            return "no configuration";
+        } catch (const IoError& failure) {
             return failure.what();
         }
     }
@@ -72,9 +75,8 @@ TEST_F(ConfigDownloadTest, EndsWithAConfigurationOrAFailure) {
 
     EXPECT_EQ(Download({.contentType = "text/html", .body = bytes}), "downloaded");
     EXPECT_EQ(Download({.status = 404, .body = bytes}), "The server of the configuration answers with status 404");
-    EXPECT_EQ(Download({.body = ""}), "The message has no consts");
-    EXPECT_NE(Download({.body = "<html>It works!</html>"}), "downloaded");
-    EXPECT_NE(Download({.body = bytes.substr(0, bytes.size() / 2)}), "downloaded");
+    for (const std::string& body : {std::string(), std::string("<html>It works!</html>"), bytes.substr(0, 5'000)})
+        EXPECT_EQ(Download({.body = body}), "no configuration");
     EXPECT_EQ(Download({.body = std::string((std::size_t{64} << 20) + 1, ' ')}),
               "No reply from 127.0.0.1: the reply is longer than allowed");
 }
