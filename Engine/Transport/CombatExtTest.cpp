@@ -68,7 +68,7 @@ TEST_F(CombatExtTest, CarriesAWholeReport) {
     const auto report = CombatExt::FromTransport(Records::FromBytes<Objects::CombatReport>(sent), config);
     EXPECT_TRUE(Records::ToBytes(CombatExt::ToTransport(report)) == sent);
 
-    // The way there and the way back could be wrong in the same manner.
+    // What is swapped on the way there would be swapped back.
     const Core::CombatInput& input = *report.Input;
     EXPECT_EQ(input.StartTime(), 34);
     EXPECT_EQ(input.AttackerGuildId(), 35);

@@ -132,11 +132,22 @@ struct BusyWorld : TestWorld {
 
 TEST(Conversion, CarriesAWholeGameState) {
     const BusyWorld world;
-    const std::string sent = Records::ToBytes(ToMessage(world.State, TestWorld::AnnId));
+    const ReplyLoad message = ToMessage(world.State, TestWorld::AnnId);
+    const std::string sent = Records::ToBytes(message);
     const auto state = ToState(Records::FromBytes<ReplyLoad>(sent), world.Config);
     EXPECT_TRUE(Records::ToBytes(ToMessage(*state, TestWorld::AnnId)) == sent);
 
-    // The way there and the way back could be wrong in the same manner.
+    // What is swapped on the way there would be swapped back.
+    const Objects::Structure& structure = message.structures.at(0);
+    EXPECT_EQ(structure.upgrade_time, 11);
+    EXPECT_EQ(structure.upgrade_effort, 12);
+    EXPECT_EQ(structure.upgrade_start, 13);
+    EXPECT_EQ(structure.upgrade_finished_at, 14);
+    const Objects::Guild& guild = message.guilds.at(0);
+    EXPECT_EQ(guild.guild_name, world.State.Guilds().At(TestWorld::FirstGuild).GuildName());
+    EXPECT_EQ(guild.max_members, world.State.Guilds().At(TestWorld::FirstGuild).MaxMembers());
+
+    // What is lost on the way there would not be missed.
     EXPECT_EQ(state->Players().Count(), 3);
     EXPECT_EQ(state->Guilds().At(TestWorld::SecondGuild).GuildShortName(),
               world.State.Guilds().At(TestWorld::SecondGuild).GuildShortName());
