@@ -29,12 +29,12 @@ struct Claim {
 };
 
 OrderedMap<std::string, Victims> CountVictims(
-    const Config& config, const ObjectModel::ChildEntityDictionary<Guid, CombatResultArmy>& takers) {
+    const ObjectModel::ChildEntityDictionary<Guid, CombatResultArmy>& takers) {
     OrderedMap<std::string, Victims> victims;
     for (const auto& [id, taker] : takers) {
         for (const ArmyUnits& units : taker.TotalArmyUnits()) {
             Victims& ofType = victims[units.ConfigId()];
-            ofType.Health += config.GetArmyUnit(units.ConfigId())->Health * units.Amount();
+            ofType.Health += units.Config()->Health * units.Amount();
             ofType.Count += units.Amount();
         }
     }
@@ -59,7 +59,7 @@ std::int32_t TakeKills(Victims& victims, FixedPoint damage) {
     const FixedPoint exact = part * victims.Count;
     const std::int32_t kills = std::min(exact.RoundToInt(), victims.Count - victims.Killed);
     victims.Carry = exact - kills;
-    victims.Killed += std::max(kills, 0);
+    victims.Killed += kills;
     return kills;
 }
 
@@ -68,7 +68,7 @@ std::int32_t TakeKills(Victims& victims, FixedPoint damage) {
 void CalculateKills(const Config& config, const Combat& combat,
                     ObjectModel::ChildEntityDictionary<Guid, CombatResultArmy>& dealers,
                     const ObjectModel::ChildEntityDictionary<Guid, CombatResultArmy>& takers) {
-    OrderedMap<std::string, Victims> victims = CountVictims(config, takers);
+    OrderedMap<std::string, Victims> victims = CountVictims(takers);
     for (auto [id, dealer] : dealers) dealer.Kills().Clear();
     for (const Claim& claim : DrawClaims(combat, dealers)) {
         Victims* const ofType = victims.Find(claim.UnitId);
