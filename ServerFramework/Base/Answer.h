@@ -42,7 +42,7 @@ public:
     bool TrySetException(std::exception_ptr error) override { return m_source.Fail(std::move(error)); }
 
 private:
-    const Korrin::TaskSource<Response> m_source;
+    const Korrin::TaskSource<Response> m_source{};
 };
 
 // ---- the side that answers ----
