@@ -12,9 +12,7 @@ namespace {
 constexpr std::string_view ResetCountKey = "korrin.login.reset_count";
 constexpr std::size_t SecretSize = 32;
 
-std::string KeyOf(std::int32_t playerNumber) {
-    return "korrin.login.installation_id_" + NumberToText(playerNumber);
-}
+std::string KeyOf(std::int32_t playerNumber) { return "korrin.login.installation_id_" + NumberToText(playerNumber); }
 
 std::string MakeId(std::int32_t playerNumber) {
     std::array<std::uint8_t, SecretSize + sizeof playerNumber> id{};

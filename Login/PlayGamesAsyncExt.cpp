@@ -12,9 +12,9 @@ PlayGamesAuthResult ResultOf(const Platform::IPlayGames& platform, bool succeede
     if (!user || Trim(user->id).empty())
         return {.ErrorMessage = "PlayGamesPlatform.Authenticate: success, but no user id available"};
     return {.AuthId = user->id,
-            .GooglePlayRequest =
-                Protobuf::Login::GooglePlayRequest{.single_use_token = platform.ServerAuthCode(),
-                                                   .bundle_id = Platform::Device::Current().Application().Identifier()}};
+            .GooglePlayRequest = Protobuf::Login::GooglePlayRequest{
+                .single_use_token = platform.ServerAuthCode(),
+                .bundle_id = Platform::Device::Current().Application().Identifier()}};
 }
 
 }  // namespace
