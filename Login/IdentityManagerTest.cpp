@@ -215,13 +215,19 @@ TEST_F(IdentityManagerTest, FailsWithoutAnAnswerThatItCanRead) {
 }
 
 TEST_F(IdentityManagerTest, ALoginCanBeCancelled) {
-    service.Enqueue("/api/login", {.delay = 1h});
-    std::stop_source cancel;
-    const auto login = NewManager()->Login({}, cancel.get_token());
-    ASSERT_TRUE(MainLoop::Current()->PumpUntil([&] { return RequestCount() == 1; }));
-    EXPECT_FALSE(login.Done());
-    cancel.request_stop();
-    EXPECT_THROW(PumpUntilDone(login), Cancelled);
+    for (const bool byDispose : {false, true}) {
+        service.Enqueue("/api/login", {.delay = 1h});
+        std::stop_source cancel;
+        const auto manager = NewManager();
+        const auto login = manager->Login({}, cancel.get_token());
+        ASSERT_TRUE(MainLoop::Current()->PumpUntil([&] { return RequestCount() == 1u + byDispose; }));
+        EXPECT_FALSE(login.Done());
+        if (byDispose)
+            manager->Dispose();
+        else
+            cancel.request_stop();
+        EXPECT_THROW(PumpUntilDone(login), Cancelled);
+    }
 }
 
 // The keys and the session of the reply open the connection to the game server.
@@ -284,10 +290,15 @@ struct SlowHttp : IHttpClient {
     Task<HttpResponse> Send(HttpRequest, std::stop_token) override { return answer.Get(); }
 };
 
-// The answer has come already when the manager is disposed of, but nobody has heard it yet.
+Task<> DisposeWhenAnswered(Task<HttpResponse> answer, std::shared_ptr<IdentityManager> manager) {
+    co_await answer;
+    manager->Dispose();
+}
+
+// The answer is there when the manager is disposed of, and its request has heard it or not.
 TEST_F(IdentityManagerTest, ADisposedManagerChangesNothing) {
-    SignIntoGooglePlay();
-    const std::vector<std::pair<std::string, std::function<std::string(IdentityManager&)>>> operations{
+    using Operation = std::function<std::string(IdentityManager&)>;
+    const std::vector<std::pair<std::string, Operation>> operations{
         {Records::ToBytes(LoginResponse{.linked_identifiers = {{ProviderType::Facebook, "f-1", "secret old"}}}),
          [](IdentityManager& manager) { return FailureOf(manager.Login({})); }},
         {Records::ToBytes(LinkResponse{.status = LinkStatus::Success, .auth_token = "secret old"}),
@@ -297,7 +308,10 @@ TEST_F(IdentityManagerTest, ADisposedManagerChangesNothing) {
         {"",
          [](IdentityManager& manager) { return FailureOf(manager.UnlinkProviderAsync(ProviderType::Facebook, 7)); }},
     };
-    for (const auto& [body, run] : operations) {
+    for (std::size_t i = 0; i != 2 * operations.size(); ++i) {
+        const auto& [body, run] = operations[i / 2];
+        const bool isHeard = i % 2 == 1;
+        SignIntoGooglePlay();
         const auto http = std::make_shared<SlowHttp>();
         IdentityManagerSettings settings = Settings();
         settings.httpClient = http;
@@ -306,12 +320,13 @@ TEST_F(IdentityManagerTest, ADisposedManagerChangesNothing) {
         Store({{"Facebook", {"f-1", "secret 2"}}});  // by the next manager
 
         const auto end = [&] {
+            if (isHeard) Detach(DisposeWhenAnswered(http->answer.Get(), manager), "test");
             http->answer.Set({.status = 200, .headers = {{"Content-Type", "application/x-protobuf"}}, .body = body});
-            manager->Dispose();
+            if (!isHeard) manager->Dispose();
         };
         MainLoop::Current()->Post(end);
-        EXPECT_EQ(run(*manager), "cancelled");
-        EXPECT_EQ(Stored(), "Facebook f-1 secret 2");
+        EXPECT_EQ(run(*manager), "cancelled") << i;
+        EXPECT_EQ(Stored(), "Facebook f-1 secret 2") << i;
         EXPECT_EQ(FailureOf(manager->Login({})), "cancelled");
     }
 }
