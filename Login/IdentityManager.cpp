@@ -289,8 +289,8 @@ Task<bool> IdentityManager::UnlinkProviderAsync(ProviderType type, std::uint64_t
 template <class Request>
 Task<HttpResponse> IdentityManager::Post(std::string_view operation, const Request& request, std::stop_token cancel) {
     const std::string& base = m_settings.loginBaseUri;
-    std::string url = base + (base.ends_with('/') ? "" : "/") + std::string(operation);
-    return Send(Utility::ProtobufContent::Wrap(std::move(url), request), std::move(cancel));
+    const std::string url = base + (base.ends_with('/') ? "" : "/") + std::string(operation);
+    return Send(Utility::ProtobufContent::Wrap(url, request), std::move(cancel));
 }
 
 // The reply, unless the manager is disposed of or `cancel` is requested before its receiver can go on.

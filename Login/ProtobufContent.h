@@ -2,7 +2,6 @@
 #pragma once
 #include <string>
 #include <string_view>
-#include <utility>
 
 #include "Base/IHttpClient.h"
 #include "Base/records/Codec.h"
@@ -13,9 +12,9 @@ inline constexpr std::string_view ContentType = "application/x-protobuf";
 
 // A POST of the message.
 template <class M>
-HttpRequest Wrap(std::string url, const M& message) {
+HttpRequest Wrap(const std::string& url, const M& message) {
     return {.method = "POST",
-            .url = std::move(url),
+            .url = url,
             .headers = {{"Content-Type", std::string(ContentType)}},
             .body = Records::ToBytes(message),
             .chunked = true};
