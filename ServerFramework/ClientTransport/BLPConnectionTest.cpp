@@ -6,10 +6,14 @@
 
 #include "Base/Errors.h"
 #include "Base/TestClock.h"
+#include "Base/records/RecordTable.h"
 #include "ServerFramework/ClientTransport/TestServer.h"
 #include "ServerFramework/ClientTransport/UdpSocket.h"
 
 namespace Marlis::ClientTransport {
+
+KORRIN_TABLE(Ask, FIELD(1, number), FIELD(2, text))
+KORRIN_TABLE(Answer, FIELD(1, number), FIELD(2, text))
 
 using namespace std::chrono_literals;
 using Korrin::Bind;
