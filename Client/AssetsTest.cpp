@@ -8,7 +8,8 @@ namespace {
 // Each room adds its function here when it has components of its own.
 TEST(AssetsTest, EveryTemplateAndSceneIsSound) {
     Platform::Registry::AddSceneComponents();
-    EXPECT_THAT(Platform::CheckResources({"BLWComboTweens", "Materials", "Models", "Map/POIs_Mini"}), testing::IsEmpty());
+    EXPECT_THAT(Platform::CheckResources({"BLWComboTweens", "Materials", "Models", "Map/POIs_Mini"}),
+                testing::IsEmpty());
 }
 
 }  // namespace

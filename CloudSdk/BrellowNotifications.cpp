@@ -109,7 +109,7 @@ void ConnectAdapter() {
 
 }  // namespace
 
-void Register(TokenReadyCallback onTokenReceived, NotificationCallback onNotification, ErrorCallback onError) {
+void Register(const TokenReadyCallback& onTokenReceived, NotificationCallback onNotification, ErrorCallback onError) {
     if (!onTokenReceived) throw Korrin::ArgumentError("A callback is missing", "onTokenReceived");
     if (!onNotification) throw Korrin::ArgumentError("A callback is missing", "onNotification");
     if (!onError) throw Korrin::ArgumentError("A callback is missing", "onError");

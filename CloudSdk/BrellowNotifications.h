@@ -24,6 +24,6 @@ using ErrorCallback = std::function<void(ErrorType errorType, const std::string&
 // are given it at once.
 //
 // Raises when the phone's side can't be set up; the next call tries again.
-void Register(TokenReadyCallback onTokenReceived, NotificationCallback onNotification, ErrorCallback onError);
+void Register(const TokenReadyCallback& onTokenReceived, NotificationCallback onNotification, ErrorCallback onError);
 
 }  // namespace BrellowNotifications

@@ -9,7 +9,7 @@ namespace Nimbo {
 
 // Absent texts become empty, objects become views, and numbers enumerations.
 template <class To, class Native>
-To FromNative(Native value) {
+To FromNative(const Native& value) {
     if constexpr (std::is_same_v<Native, Abi::Text>)
         return value ? value : "";
     else if constexpr (std::is_same_v<Native, OptionalText>)

@@ -52,48 +52,25 @@ private:
     Abi::Int m_value;
 };
 
-class BoolArgument {
+template <class Native, class Plain>
+class PlainArgument {
 public:
-    BoolArgument(std::same_as<bool> auto value) : m_value(value ? Abi::Bool::Yes : Abi::Bool::No) {}
-    operator Abi::Bool() const { return m_value; }
+    PlainArgument(std::same_as<Plain> auto value) : m_value(static_cast<Native>(value)) {}
+    operator Native() const { return m_value; }
 
 private:
-    Abi::Bool m_value;
+    Native m_value;
 };
 
-class ByteArgument {
-public:
-    ByteArgument(std::uint8_t value) : m_value{value} {}
-    operator Abi::Byte() const { return m_value; }
-
-private:
-    Abi::Byte m_value;
-};
-
+// Only for their results' types: how each native type is written. The last one is for the others, which stay as they
+// are.
+TextArgument ArgumentFor(Abi::Text);
+ObjectArgument ArgumentFor(Abi::Object);
+IntArgument ArgumentFor(Abi::Int);
+PlainArgument<Abi::Bool, bool> ArgumentFor(Abi::Bool);
+PlainArgument<Abi::Byte, std::uint8_t> ArgumentFor(Abi::Byte);
 template <class Native>
-struct ArgumentFor {
-    using Type = Native;
-};
-template <>
-struct ArgumentFor<Abi::Text> {
-    using Type = TextArgument;
-};
-template <>
-struct ArgumentFor<Abi::Object> {
-    using Type = ObjectArgument;
-};
-template <>
-struct ArgumentFor<Abi::Int> {
-    using Type = IntArgument;
-};
-template <>
-struct ArgumentFor<Abi::Bool> {
-    using Type = BoolArgument;
-};
-template <>
-struct ArgumentFor<Abi::Byte> {
-    using Type = ByteArgument;
-};
+Native ArgumentFor(Native);
 
 // ---- a function of the library ----
 
@@ -110,19 +87,17 @@ class Entry<Result(Arguments...) noexcept, Checked> {
 public:
     constexpr explicit Entry(const char* name) : m_name(name) {}
 
-    auto operator()(typename ArgumentFor<Arguments>::Type... arguments) const {
+    auto operator()(decltype(ArgumentFor(Arguments()))... arguments) const {
         const Function function = Find();
         if constexpr (std::is_void_v<Result>) {
             function(arguments...);
             Settle();
         } else {
-            const auto result = Take(function(arguments...));
+            auto result = Take(function(arguments...));
             Settle();
             return result;
         }
     }
-
-    const char* Name() const { return m_name; }
 
 private:
     using Function = Result (*)(Arguments...) noexcept;

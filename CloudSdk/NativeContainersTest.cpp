@@ -113,6 +113,7 @@ TEST(NativeList, KeepsWhatItIsGiven) {
     EXPECT_CLOUD_ERROR(list.SetCapacity(3), ArgumentOutOfRange, "");
     list.SetCapacity(100);
     EXPECT_GE(list.Capacity(), 100);
+    EXPECT_CLOUD_ERROR(StringList(-1), ArgumentOutOfRange, "negative");
     StringList two(*list.GetRange(0, 2));
     ExpectEnumeration(StringList(), two, [&] { two.Add("z"); });
 }

@@ -1,11 +1,8 @@
 #include "Engine/Core/TestWorld.h"
 
-#include "Engine/Core/army/ArmyUnits.h"
-#include "Engine/Core/army/Hero.h"
 #include "Engine/Core/army/OutArmy.h"
-#include "Engine/Core/army/PlayerArmy.h"
 #include "Engine/Core/player/Player.h"
-#include "Engine/Core/player/Structure.h"
+#include "Engine/Core/player/PlayerOps.h"
 #include "Engine/Core/world/Guild.h"
 #include "Engine/Core/world/GuildColorSelector.h"
 #include "Engine/Core/world/GuildOps.h"
@@ -30,22 +27,9 @@ std::shared_ptr<GameState> NewState(const Config& config) {
 }
 
 Player& AddPlayer(TestWorld& world, std::int64_t id, const char* name, std::int64_t guildId, HexPos base) {
-    auto player = std::make_shared<Player>(id, Player::Values{.PlayerName = {name, 1}, .GuildId = guildId});
-    player->SetBaseHexPos(MapOps::PutPlayerOnMap(world.Map, *player, TestWorld::Now));
-    PlayerArmy& home = player->Armies().Add(PlayerArmy::NewBase(id));
-    player->Armies().Add(PlayerArmy::NewHospitalized(id));
-    for (const auto& [setupId, setup] : world.Config.PlayerSetup) {
-        if (setup->Type == PlayerSetupType::Item) player->Inventory().Add(setup->Key, setup->Amount);
-        if (setup->Type == PlayerSetupType::Structure)
-            player->Structures().Emplace(Guid::Random(), world.Config.GetStructure(setup->Key),
-                                         Structure::Values{.StructureSlot = player->Structures().Count()});
-        if (setup->Type == PlayerSetupType::ArmyUnits)
-            home.Units().Emplace(world.Config.GetArmyUnit(setup->Key), setup->Amount);
-        if (setup->Type == PlayerSetupType::Hero) home.Heroes().Emplace(world.Config.GetHero(setup->Key));
-        if (setup->Type == PlayerSetupType::DefenceHero) player->SetDefenceHero(setup->Key);
-    }
+    const auto player = PlayerOps::CreatePlayer(world.Config, world.Map, id, guildId, {name, 1}, TestWorld::NowSeconds);
     MapOps::TeleportPlayer(world.Map, *player, base, TestWorld::Now);
-    return world.State.Players().Add(id, std::move(player));
+    return world.State.Players().Add(id, player);
 }
 
 POI& AddMine(TestWorld& world) {

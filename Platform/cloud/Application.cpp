@@ -76,7 +76,7 @@ void Nimbo_Application_SetLogger(LogLine logger) noexcept {
 }
 void Nimbo_Application_EnableInternalLogger() noexcept { PrintLog(s_printsLog = true); }
 void Nimbo_Application_DisableInternalLogger() noexcept { PrintLog(s_printsLog = false); }
-Bool Nimbo_Application_IsInternalLoggerEnabled() noexcept { return s_printsLog ? Bool::Yes : Bool::No; }
+Bool Nimbo_Application_IsInternalLoggerEnabled() noexcept { return Truth(s_printsLog); }
 void Nimbo_Application_LogRemote(Int, Text tag, Text message) noexcept {
     Korrin::Log(Korrin::LogLevel::Information, "[{tag}] {message}", Read(tag), Read(message));
 }

@@ -34,8 +34,6 @@ Native Show(Stored& value) {
         return static_cast<Native>(value);
 }
 
-Bool Truth(bool value) { return value ? Bool::Yes : Bool::No; }
-
 // ---- places in a list. Each argument at fault is reported ----
 
 std::size_t CheckSize(Int size, const char* parameter) {
@@ -129,7 +127,9 @@ MAP(AssetsInfoDict, Text, NewText, Object, Object)
     }                                                                                                             \
     Size Nimbo_##List##_size(Object list) noexcept { return static_cast<Size>(Of<List>(list).size()); }           \
     Size Nimbo_##List##_capacity(Object list) noexcept { return static_cast<Size>(Of<List>(list).capacity()); }   \
-    void Nimbo_##List##_reserve(Object list, Size size) noexcept { Of<List>(list).reserve(size); }                \
+    void Nimbo_##List##_reserve(Object list, Size size) noexcept {                                                \
+        Korrin::Guarded("Nimbo_" #List "_reserve", [&] { Of<List>(list).reserve(size); });                        \
+    }                                                                                                             \
     void Nimbo_##List##_Add(Object list, Element value) noexcept {                                                \
         Of<List>(list).push_back(Keep<List::value_type>(value));                                                  \
     }                                                                                                             \

@@ -34,10 +34,11 @@ void Delete(Object object) {
     delete reinterpret_cast<T*>(object);
 }
 
-// ---- texts ----
+// ---- values ----
 
 inline std::string Read(Text text) { return text ? text : ""; }
 NewText GiveText(const std::string& text);
+inline Bool Truth(bool value) { return value ? Bool::Yes : Bool::No; }
 
 // ---- errors: the program raises them once the current call is back ----
 

@@ -69,8 +69,9 @@ void LocalCloud::Change(const std::function<void(CloudContent&)>& change) {
     std::scoped_lock hold(m_lock);
     CloudContent changed = m_content;
     change(changed);
-    if (!m_folder.empty())
-        Korrin::ReplaceFile(m_folder + "/cloud.json", ToText(ToJson(changed)), Korrin::FileMode::OwnerOnly);
+    const std::string text = ToText(ToJson(changed));
+    Korrin::Json::Parse(text);  // refuses what is not UTF-8: it would make the whole file unreadable
+    if (!m_folder.empty()) Korrin::ReplaceFile(m_folder + "/cloud.json", text, Korrin::FileMode::OwnerOnly);
     m_content = std::move(changed);
 }
 

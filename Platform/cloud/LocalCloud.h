@@ -34,7 +34,8 @@ public:
     void Open(const std::string& folder);
 
     CloudContent Content() const;
-    // Raises an IoError when the change could not be written; then it has not been made.
+    // Raises an IoError when the change could not be written, and a FormatError when a text in it is not UTF-8. Then it
+    // has not been made.
     void Change(const std::function<void(CloudContent&)>& change);
 
     // The file of events starts afresh when it has grown long.

@@ -64,6 +64,9 @@ TEST_F(LocalCloudTest, SetsAsideWhatItCantRead) {
 
 TEST_F(LocalCloudTest, AChangeThatCantBeWrittenIsNone) {
     Open(cloud);
+    EXPECT_THROW(cloud.Change([](CloudContent& content) { content.storage["0"].Set("key", "\xFF"); }),
+                 Korrin::FormatError);
+    EXPECT_TRUE(cloud.Content().storage.Empty());
     fs::remove_all(folder / "cloud");
     EXPECT_THROW(cloud.Change(Consent), Korrin::IoError);
     EXPECT_TRUE(cloud.Content().consents.Empty());

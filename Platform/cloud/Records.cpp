@@ -52,7 +52,7 @@ double Nimbo_Variant_DoubleValue(Object variant) noexcept {
 }
 Bool Nimbo_Variant_BoolValue(Object variant) noexcept {
     const auto* const value = std::get_if<bool>(&Of<Variant>(variant).value);
-    return value && *value ? Bool::Yes : Bool::No;
+    return Truth(value && *value);
 }
 
 // ---- versions ----
@@ -85,9 +85,7 @@ NewObject Nimbo_new_AccessToken_1(Object other) noexcept { return Give(Of<Access
 DELETE(AccessToken)
 NewText Nimbo_AccessToken_GetToken(Object token) noexcept { return GiveText(Of<AccessToken>(token).token); }
 Long Nimbo_AccessToken_ExpiresInMillis(Object token) noexcept { return Of<AccessToken>(token).expiresAt - Now(); }
-Bool Nimbo_AccessToken_IsExpired(Object token) noexcept {
-    return Of<AccessToken>(token).expiresAt <= Now() ? Bool::Yes : Bool::No;
-}
+Bool Nimbo_AccessToken_IsExpired(Object token) noexcept { return Truth(Of<AccessToken>(token).expiresAt <= Now()); }
 
 // ---- consents ----
 

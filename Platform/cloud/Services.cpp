@@ -113,7 +113,7 @@ void Nimbo_NetworkTime_Sync(Object time, CallId success, CallId) noexcept {
     Later([answer = Of<NetworkTime>(time).synchronized, success] { answer(success, static_cast<ULong>(Now())); });
 }
 ULong Nimbo_NetworkTime_GetTime(Object) noexcept { return static_cast<ULong>(Now()); }
-Bool Nimbo_NetworkTime_IsSync(Object time) noexcept { return Of<NetworkTime>(time).isSync ? Bool::Yes : Bool::No; }
+Bool Nimbo_NetworkTime_IsSync(Object time) noexcept { return Truth(Of<NetworkTime>(time).isSync); }
 
 // ---- erasure: it is scheduled, and can be cancelled, but nothing ever goes ----
 

@@ -45,8 +45,17 @@ std::vector<Polygon> CutByHand(const Polygon& polygon, Vector2 center, float amo
         return Vector2{std::sin(angle), std::cos(angle)};
     };
     for (float from = 0; from < amount; from += 0.25f) {
-        const Vector2 first = hand(from), last = hand(std::min(from + 0.25f, amount));
-        pieces.push_back(CutAlong(CutAlong(polygon, center, {first.y, -first.x}), center, {-last.y, last.x}));
+        const Vector2 first = hand(from), last = hand(std::min(from + 0.25f, amount)), back{-last.y, last.x};
+        const Polygon passed = CutAlong(polygon, center, {first.y, -first.x});
+        if (from + 0.25f < amount) {
+            pieces.push_back(CutAlong(passed, center, back));
+            continue;
+        }
+        // Along the hand itself the piece fades within a pixel.
+        const Vector2 half = back * 0.5f;
+        pieces.push_back(CutAlong(passed, center + half, back));
+        Polygon& edge = pieces.emplace_back(CutAlong(CutAlong(passed, center - half, back), center + half, -back));
+        for (Corner& corner : edge) corner.cover = std::clamp(0.5f + Dot(corner.place - center, back), 0.0f, 1.0f);
     }
     return pieces;
 }
@@ -57,14 +66,29 @@ CanvasPainter::Frame CanvasPainter::FrameOf(const UiRect& rect) {
     const Matrix4& place = rect.Owner().LocalToWorld();
     const Vector2 right{place.m[0][0], place.m[0][1]}, up{place.m[1][0], place.m[1][1]};
     const Vector2 scale{right.Length(), up.Length()};
-    Frame frame{place.TransformPoint(Vector3(rect.Own().Min())).XY(), right / scale.x, up / scale.y,
-                rect.Own().Size() * scale, scale};
-    if (right.y == 0 && up.x == 0 && right.x > 0 && up.y > 0) {  // upright: sharp edges lie between pixels
+    Frame frame{place.TransformPoint(Vector3(rect.Own().Min())).XY(),
+                right / scale.x,
+                up / scale.y,
+                rect.Own().Size() * scale,
+                scale,
+                rect.Own().Size(),
+                false};
+    frame.isUpright = right.y == 0 && up.x == 0 && right.x > 0 && up.y > 0;
+    if (frame.isUpright) {  // its edges lie between pixels, and are sharp
         const Vector2 end = Rounded(frame.origin + frame.size);
         frame.origin = Rounded(frame.origin);
         frame.size = end - frame.origin;
     }
     return frame;
+}
+
+// As large as fits, with these proportions.
+CanvasPainter::Frame CanvasPainter::Frame::Fitted(Vector2 proportions) const {
+    if (!(proportions.x > 0 && proportions.y > 0)) return *this;
+    Frame fitted = *this;
+    fitted.size = proportions * std::min(size.x / proportions.x, size.y / proportions.y);
+    fitted.origin = At(Rounded((size - fitted.size) / 2));
+    return fitted;
 }
 
 template <class Fill>
@@ -109,42 +133,47 @@ void CanvasPainter::Add(const CanvasItem& item) {
 void CanvasPainter::AddImage(const Image& image, Frame frame, float alpha) {
     const Color tint = image.Tint(), color = tint.WithAlpha(tint.a * alpha);
     const auto& sprite = image.Shown();
-    if (!sprite) return AddPiece(image, frame, {0, 0, frame.size.x, frame.size.y}, m_sheet.White().uv, color);
-
-    if (image.KeepsAspect() && sprite->size.x > 0 && sprite->size.y > 0) {
-        const float fit = std::min(frame.size.x / sprite->size.x, frame.size.y / sprite->size.y);
-        const Vector2 smaller = sprite->size * fit;
-        frame.origin = frame.At(Rounded((frame.size - smaller) / 2));
-        frame.size = smaller;
+    if (!sprite) {
+        const auto& white = m_sheet.White();
+        const auto cut = [&](float size) {  // so that its edges fade within a pixel when it is turned
+            const float edge = frame.isUpright ? 0 : 1, inner = std::min(1.0f, size / 2);
+            return Cuts{{-edge, inner, size - inner, size + edge},
+                        {-edge, 1, white.pixels.x - 1, white.pixels.x + edge}};
+        };
+        return AddPieces(image, frame, white, cut(frame.size.x), cut(frame.size.y), color);
     }
-    const Vector2 stretched{frame.size.x / sprite->size.x, frame.size.y / sprite->size.y};
+    const SpriteArt* const art = m_sheet.FindArt(sprite);
+    if (!art) return;
+    if (image.KeepsAspect()) frame = frame.Fitted(sprite->size);
     // One with a border is painted at the scale of its canvas, and only its middle is stretched.
-    const SpriteSheet::SpritePart* part = m_sheet.Find(sprite, frame.scale);
-    if (part && part->border <= 0) part = m_sheet.Find(sprite, stretched);
+    const bool hasBorder = art->border > 0;
+    const Vector2 scale =
+        hasBorder ? frame.scale : Vector2{frame.size.x / sprite->size.x, frame.size.y / sprite->size.y};
+    const SpriteSheet::Part* const part = m_sheet.Find(sprite, scale);
     if (!part) return;
 
-    const Vector2 scale = part->border > 0 ? frame.scale : stretched;
-    const Vector2 outset = scale * part->outset, border = scale * part->border;
+    const Vector2 border = hasBorder ? scale * art->border : frame.size / 2;
     // Where there is no room for its corners, they shrink: a pill stays round at its ends.
     const float fit = std::min({1.0f, frame.size.x / (2 * border.x), frame.size.y / (2 * border.y)});
-    const auto cuts = [](float size, float beyond, float corner) {
-        return std::array{-beyond, corner, size - corner, size + beyond};
+    const auto cut = [&](float size, float pixels, float corner) {
+        const float inner = part->margin + std::min(corner, (pixels - 2 * part->margin) / 2);
+        return Cuts{{-part->margin, corner * fit, size - corner * fit, size + part->margin},
+                    {0, inner, pixels - inner, pixels}};
     };
-    const std::array x = cuts(frame.size.x, outset.x, border.x * fit);
-    const std::array y = cuts(frame.size.y, outset.y, border.y * fit);
-    const auto partCuts = [](float pixels, float corner) {
-        return std::array{0.0f, corner / pixels, 1 - corner / pixels, 1.0f};
-    };
-    const std::array u = partCuts(part->pixels.x, outset.x + border.x);
-    const std::array v = partCuts(part->pixels.y, outset.y + border.y);
-    const std::size_t step = part->border > 0 ? 1 : 3;  // without a border it is all one piece
-    for (std::size_t row = 0; row < 3; row += step)
-        for (std::size_t column = 0; column < 3; column += step) {
-            const Vector2 min{u[column], v[row]}, max{u[column + step], v[row + step]};
-            AddPiece(image, frame, Rect::Between({x[column], y[row]}, {x[column + step], y[row + step]}),
-                     Rect::Between(part->uv.Min() + min * part->uv.Size(), part->uv.Min() + max * part->uv.Size()),
+    AddPieces(image, frame, *part, cut(frame.size.x, part->pixels.x, border.x),
+              cut(frame.size.y, part->pixels.y, border.y), color);
+}
+
+void CanvasPainter::AddPieces(const Image& image, const Frame& frame, const SpriteSheet::Part& part, const Cuts& x,
+                              const Cuts& y, const Color& color) {
+    const Vector2 pixel{part.uv.width / part.pixels.x, part.uv.height / part.pixels.y};
+    for (std::size_t row = 0; row < 3; ++row)
+        for (std::size_t column = 0; column < 3; ++column)
+            AddPiece(image, frame,
+                     Rect::Between({x.place[column], y.place[row]}, {x.place[column + 1], y.place[row + 1]}),
+                     Rect::Between(part.uv.Min() + Vector2{x.pixel[column], y.pixel[row]} * pixel,
+                                   part.uv.Min() + Vector2{x.pixel[column + 1], y.pixel[row + 1]} * pixel),
                      color);
-        }
 }
 
 void CanvasPainter::AddPiece(const Image& image, const Frame& frame, const Rect& place, const Rect& uv,
@@ -172,12 +201,10 @@ void CanvasPainter::AddPiece(const Image& image, const Frame& frame, const Rect&
 // ---- texts ----
 
 void CanvasPainter::AddText(std::string_view text, const TextStyle& style, const Frame& frame, const Color& color) {
-    const Vector2 room{frame.size.x / frame.scale.x, frame.size.y / frame.scale.y};
-    const TextLayout& layout = m_texts.Arrange(text, style, room);
+    const TextLayout& layout = m_texts.Arrange(text, style, frame.units);
     const float size = layout.size * frame.scale.y, lineHeight = size * Fonts::LineHeight;
     const float left = frame.size.y - lineHeight * static_cast<float>(layout.lines.size());  // room above and below
     const float above = style.height == TextHeight::Top ? 0 : style.height == TextHeight::Middle ? left / 2 : left;
-    const bool isUpright = frame.right.y == 0 && frame.right.x > 0;
 
     float top = frame.size.y - above;
     for (const TextLine& line : layout.lines) {
@@ -189,7 +216,7 @@ void CanvasPainter::AddText(std::string_view text, const TextStyle& style, const
         const float base = std::round(top - lineHeight / 2 - size * 0.364f);
         for (const PlacedGlyph& placed : line.glyphs) {
             const float x = start + placed.x * frame.scale.x;
-            const float whole = isUpright ? std::floor(x) : x;
+            const float whole = frame.isUpright ? std::floor(x) : x;
             const auto& part = m_sheet.Find(style.font, placed.glyph, size, x - whole);
             if (part.pixels.x <= 0) continue;
             const Vector2 min = Vector2{whole, base} + part.corner, max = min + part.pixels;
@@ -208,7 +235,7 @@ void CanvasPainter::DrawOverlay(std::span<const OverlayLabel> labels, Vector2 sc
         m_quads.SetClip({0, 0, screen.x, screen.y});
         for (const OverlayLabel& label : labels) {
             const TextStyle style{.font = TextFont::Medium, .size = label.fontSize, .height = TextHeight::Top};
-            Frame frame{label.rect.Min(), {1, 0}, {0, 1}, label.rect.Size(), {1, 1}};
+            Frame frame{label.rect.Min(), {1, 0}, {0, 1}, label.rect.Size(), {1, 1}, label.rect.Size(), true};
             frame.origin += {1, -1};  // a shadow, so that it can be read on anything
             AddText(label.text, style, frame, {0, 0, 0, 0.8f * label.color.a});
             frame.origin -= {1, -1};

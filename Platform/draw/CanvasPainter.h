@@ -29,7 +29,10 @@ private:
         Vector2 origin, right, up;
         Vector2 size;
         Vector2 scale;  // pixels a unit
+        Vector2 units;  // its size as the canvas has it, which is not rounded
+        bool isUpright;
 
+        Frame Fitted(Vector2 proportions) const;
         Vector2 At(Vector2 p) const { return origin + right * p.x + up * p.y; }
     };
     static Frame FrameOf(const UiRect& rect);
@@ -38,6 +41,12 @@ private:
     void Paint(Vector2 screen, Fill fill);
     void Add(const CanvasItem& item);
     void AddImage(const Image& image, Frame frame, float alpha);
+    // Where a picture is cut in three along one axis, in pixels of the frame and of the part.
+    struct Cuts {
+        std::array<float, 4> place, pixel;
+    };
+    void AddPieces(const Image& image, const Frame& frame, const SpriteSheet::Part& part, const Cuts& x, const Cuts& y,
+                   const Color& color);
     void AddPiece(const Image& image, const Frame& frame, const Rect& place, const Rect& uv, const Color& color);
     void AddText(std::string_view text, const TextStyle& style, const Frame& frame, const Color& color);
 

@@ -41,6 +41,17 @@ TEST_F(CanvasPictureTest, DrawsThePartOfAnImageThatIsFilled) {
         EXPECT_TRUE(IsNear(picture.At(In(square, x, y)), color)) << square << ": " << x << ", " << y;
 }
 
+TEST_F(CanvasPictureTest, DrawsALineOfOnePixelOnce) {
+    m_screen.Create(
+        R"({ "name": "Line", "rect": { "anchors": [0, 0, 0, 0], "pivot": [0, 0], "pos": [50, 50], "size": [200, 1] },
+        "with": [{ "is": "Image", "color": "#FFFFFF80" }] })",
+        m_canvas);
+    const Picture picture = m_screen.Show("Line");
+    EXPECT_TRUE(IsNear(picture.At({150, 50}), Color{0.5f, 0.5f, 0.5f, 1}));
+    EXPECT_TRUE(IsNear(picture.At({150, 51}), m_black));
+    EXPECT_TRUE(IsNear(picture.At({150, 49}), m_black));
+}
+
 TEST_F(CanvasPictureTest, KeepsToMasksAndGroups) {
     m_screen.Create(R"({ "name": "Mask", "rect": { "anchors": [0, 0, 0, 0], "pos": [100, 100], "size": [50, 100] },
         "with": [{ "is": "Mask" }], "children": [{ "name": "Wide", "rect": { "size": [100, 100] }, "with": [{ "is": "Image" }] }] })",
@@ -73,6 +84,11 @@ TEST_F(CanvasPictureTest, ShowsAScreen) {
         if (label->Tint().g < 0.9f) continue;  // dark ones lie on something bright
         EXPECT_GT(brightest(at(label->Owner())), 0.85f) << label->Text();
     }
+}
+
+TEST_F(CanvasPictureTest, ShowsManyWidgets) {
+    CreateTestCanvas(m_screen, TestRows());
+    EXPECT_TRUE(IsNear(m_screen.Show("Widgets").Average({200, 695}, 2), "raised", 0.1f));
 }
 
 }  // namespace

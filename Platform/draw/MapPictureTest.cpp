@@ -64,7 +64,7 @@ TEST_F(MapPictureTest, ShowsTheGameAtThreeZooms) {
         const char* name;
         Vector3 ground;
         float zoom;
-    } views[] = {{"MapAt280", {-60, 0, 10}, 280}, {"MapAt600", {20, 0, -10}, 600}, {"MapAt1500", {100, 0, 0}, 1500}};
+    } views[] = {{"MapAt280", {-60, 0, 10}, 280}, {"MapAt600", {75, 0, -10}, 600}, {"MapAt1500", {100, 0, 0}, 1500}};
     for (const auto& [name, ground, zoom] : views) {
         m_map.control->LookAt(ground, zoom);
         const Picture picture = m_screen.Show(name);

@@ -22,6 +22,7 @@ public:
     struct Corner {
         Vector2 place;  // in pixels from the lower left
         Vector2 uv;
+        float cover = 1;  // how much of the colour is there
     };
     void SetClip(const Rect& clip);                                 // for what is added from now on
     void Add(std::span<const Corner> polygon, const Color& color);  // a convex one

@@ -29,7 +29,8 @@ struct Screen::Parts {
     std::uint64_t drawnRevision = 0;
     Vector2 drawnSize;
     int pictureCount = 0;
-    bool isStill = false;  // the last picture is shown, and still right
+    bool isMoving = false;  // by itself: it has to be drawn anew
+    bool isStill = false;   // the last picture is shown, and still right
 };
 
 Screen::Screen(const ScreenSettings& settings) : m_parts(std::make_unique<Parts>(settings)) {}
@@ -46,6 +47,8 @@ void Screen::Play(Stage& stage) {
 
 int Screen::PictureCount() const { return m_parts->pictureCount; }
 
+void Screen::Finish() { glFinish(); }
+
 LayerClock& Screen::Layers() { return m_parts->clock; }
 
 Vector2 Screen::ScreenSize() const { return m_parts->window.PixelSize(); }
@@ -59,7 +62,7 @@ Vector2 Screen::MeasureText(std::string_view text, const TextStyle& style, float
 void Screen::Draw(Stage& stage) {
     Parts& parts = *m_parts;
     parts.isStill = parts.drawnRevision == stage.PictureRevision() && parts.drawnSize == ScreenSize() &&
-                    !parts.world.IsMoving() && parts.overlay.empty();
+                    !parts.isMoving && parts.overlay.empty();
     if (!parts.isStill) Paint(stage);
 }
 
@@ -68,20 +71,25 @@ void Screen::Paint(Stage& stage) {
     ++parts.pictureCount;
     parts.drawnRevision = stage.PictureRevision();
     parts.drawnSize = ScreenSize();
+    parts.isMoving = false;
     glViewport(0, 0, static_cast<int>(parts.drawnSize.x), static_cast<int>(parts.drawnSize.y));
     parts.clock.Begin();
 
-    parts.target.Begin(parts.drawnSize);
-    bool isFirst = true;
-    for (const Camera* camera : stage.Running<Camera>()) {
-        if (!camera->IsAlive() || !camera->Shows(Layer::Default)) continue;
-        if (std::exchange(isFirst, false)) parts.target.Clear(camera->Background());
-        parts.target.ClearDepths();
-        parts.world.Draw(stage, *camera, parts.clock);
+    if (const Camera* const first = Camera::Main()) {
+        parts.target.Begin(parts.drawnSize);
+        parts.target.Clear(first->Background());
+        for (const Camera* camera : stage.Running<Camera>()) {
+            if (!camera->IsAlive() || !camera->Shows(Layer::Default)) continue;
+            parts.target.ClearDepths();
+            parts.world.Draw(stage, *camera, parts.clock);
+            parts.isMoving = parts.isMoving || parts.world.IsMoving();
+        }
+        parts.target.ToScreen();
+        parts.clock.End("smooth edges");
+    } else {
+        glClearColor(0, 0, 0, 1);
+        glClear(GL_COLOR_BUFFER_BIT);
     }
-    if (isFirst) parts.target.Clear({0, 0, 0, 1});
-    parts.target.ToScreen();
-    parts.clock.End("smooth edges");
     parts.canvases.Draw(stage);
     parts.clock.End("canvases");
 }

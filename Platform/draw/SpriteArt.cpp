@@ -102,9 +102,8 @@ public:
         ForEach([&](int x, int y) {
             const int column = x - left, row = y - bottom;
             if (column < 0 || row < 0 || column >= glyph.picture.Width() || row >= glyph.picture.Height()) return;
-            const auto place = static_cast<std::size_t>((row * glyph.picture.Width() + column) * 4);
             const float fromTop = 1 - static_cast<float>(row) / static_cast<float>(glyph.picture.Height());
-            Blend(x, y, ColorAt(shape, fromTop), static_cast<float>(glyph.picture.Pixels()[place]) / 255);
+            Blend(x, y, ColorAt(shape, fromTop), static_cast<float>(*glyph.picture.Pixel(column, row)) / 255);
         });
     }
 
@@ -117,8 +116,7 @@ private:
 
     void Blend(int x, int y, const Color& color, float covered) {
         const float alpha = color.a * covered;
-        std::uint8_t* const pixel =
-            m_picture.Pixels().data() + (static_cast<std::ptrdiff_t>(y) * m_picture.Width() + x) * 4;
+        std::uint8_t* const pixel = m_picture.Pixel(x, y);
         const float parts[] = {color.r * alpha, color.g * alpha, color.b * alpha, alpha};
         for (int i = 0; i < 4; ++i)
             pixel[i] = static_cast<std::uint8_t>(
@@ -131,12 +129,12 @@ private:
 
 }  // namespace
 
-Picture SpriteArt::Paint(Fonts& fonts, Vector2 size, Vector2 scale) const {
-    const auto pixels = [&](float length, float each) {
-        return std::max(1, static_cast<int>(std::lround((length + 2 * outset) * each)));
-    };
-    Picture picture(pixels(size.x, scale.x), pixels(size.y, scale.y));
-    Painter painter(picture, {-outset, -outset}, scale);
+SpriteArt::Painted SpriteArt::Paint(Fonts& fonts, Vector2 size, Vector2 scale) const {
+    const int margin = 1 + static_cast<int>(std::ceil(outset * std::max(scale.x, scale.y)));
+    const Vector2 pixels{std::max(1.0f, std::round(size.x * scale.x)), std::max(1.0f, std::round(size.y * scale.y))};
+    Picture picture(static_cast<int>(pixels.x) + 2 * margin, static_cast<int>(pixels.y) + 2 * margin);
+    const Vector2 exact{pixels.x / size.x, pixels.y / size.y}, edge = Vector2{1, 1} * static_cast<float>(margin);
+    Painter painter(picture, {-edge.x / exact.x, -edge.y / exact.y}, exact);
     for (const SpriteShape& shape : shapes) {
         const Rect area = shape.area.width > 0 ? shape.area : Rect{0, 0, size.x, size.y};
         if (shape.form == SpriteForm::Icon)
@@ -144,7 +142,7 @@ Picture SpriteArt::Paint(Fonts& fonts, Vector2 size, Vector2 scale) const {
         else if (shape.form != SpriteForm::Polygon || shape.points.size() > 2)
             painter.Add(shape, area);
     }
-    return picture;
+    return {std::move(picture), margin};
 }
 
 }  // namespace Korrin::Platform

@@ -44,8 +44,12 @@ struct SpriteArt {
 
     static void Describe(Description<SpriteArt>& is);
 
-    // The sprite of that size, with its outset, in so many pixels a unit. Colours are multiplied by their alpha.
-    Picture Paint(Fonts& fonts, Vector2 size, Vector2 scale) const;
+    struct Painted {
+        Picture picture;  // colours are multiplied by their alpha
+        int margin;       // around the sprite itself: room for the outset, and for edges to be smooth
+    };
+    // The sprite of that size in so many pixels a unit. It begins and ends with a whole pixel.
+    Painted Paint(Fonts& fonts, Vector2 size, Vector2 scale) const;
 };
 
 }  // namespace Korrin::Platform

@@ -20,17 +20,15 @@ SpriteSheet::SpriteSheet(Fonts& fonts, Texture::Use use)
 }
 
 void SpriteSheet::Clear() {
-    m_sprites.clear();
+    for (auto& [name, known] : m_sprites) known.parts.clear();
     m_glyphs.clear();
     m_texture.Write(0, 0, Picture(Size, Size));
     m_x = m_y = m_gap;
     m_rowHeight = 0;
     ++m_age;
-    Picture white(4, 4);
+    Picture white(8, 8);
     std::ranges::fill(white.Pixels(), std::uint8_t(255));
     m_white = Add(white);
-    const Vector2 inner = m_white.uv.Size() / 4;  // not the edge, which takes on what is beside it
-    m_white.uv = {m_white.uv.x + inner.x, m_white.uv.y + inner.y, 2 * inner.x, 2 * inner.y};
 }
 
 SpriteSheet::Part SpriteSheet::Add(const Picture& picture) {
@@ -53,31 +51,39 @@ SpriteSheet::Part SpriteSheet::Add(const Picture& picture) {
     return part;
 }
 
-const SpriteSheet::SpritePart* SpriteSheet::Find(const std::shared_ptr<const Sprite>& sprite, Vector2 scale) {
-    const auto find = [&]() -> PaintedSprite& { return m_sprites[{sprite->name, scale.x, scale.y}]; };
-    if (PaintedSprite& known = find(); known.sprite.lock() != sprite) {
-        const auto part = Paint(*sprite, scale);  // may clear the list
-        find() = {sprite, part};
+SpriteSheet::KnownSprite& SpriteSheet::Know(const std::shared_ptr<const Sprite>& sprite) {
+    KnownSprite& known = m_sprites[sprite->name];
+    if (known.sprite.lock() == sprite) return known;
+    known = {sprite, SpriteArt(), {}};
+    if (!Resources::ReadSpriteDrawing(*sprite, FieldTable::Of<SpriteArt>(), &*known.art)) {
+        ReportTemplateFault("sprites.json", sprite->name, "draw", "is missing");
+        known.art.reset();
     }
-    const PaintedSprite& painted = find();
-    return painted.part ? &*painted.part : nullptr;
+    return known;
 }
 
-std::optional<SpriteSheet::SpritePart> SpriteSheet::Paint(const Sprite& sprite, Vector2 scale) {
-    SpriteArt art;
-    if (!Resources::ReadSpriteDrawing(sprite, FieldTable::Of<SpriteArt>(), &art)) {
-        ReportTemplateFault("sprites.json", sprite.name, "draw", "is missing");
-        return std::nullopt;
-    }
-    const Vector2 whole = sprite.size + Vector2{2, 2} * art.outset;
-    if (!(whole.x > 0 && whole.y > 0 && scale.x > 0 && scale.y > 0)) return std::nullopt;
+const SpriteArt* SpriteSheet::FindArt(const std::shared_ptr<const Sprite>& sprite) {
+    const KnownSprite& known = Know(sprite);
+    return known.art ? &*known.art : nullptr;
+}
+
+const SpriteSheet::Part* SpriteSheet::Find(const std::shared_ptr<const Sprite>& sprite, Vector2 scale) {
+    KnownSprite& known = Know(sprite);
+    const std::pair key(scale.x, scale.y);
+    if (const auto part = known.parts.find(key); part != known.parts.end()) return &part->second;
+    if (!known.art) return nullptr;
+    const Vector2 whole = sprite->size + Vector2{2, 2} * known.art->outset;
+    if (!(whole.x > 0 && whole.y > 0 && scale.x > 0 && scale.y > 0)) return nullptr;
     const Vector2 painted{std::min(scale.x, LargestPart / whole.x), std::min(scale.y, LargestPart / whole.y)};
-    return SpritePart{Add(art.Paint(m_fonts, sprite.size, painted)), art.border, art.outset};
+    const auto [picture, margin] = known.art->Paint(m_fonts, sprite->size, painted);
+    Part part = Add(picture);  // may forget all parts
+    part.margin = static_cast<float>(margin);
+    return &(known.parts[key] = part);
 }
 
 const SpriteSheet::GlyphPart& SpriteSheet::Find(TextFont font, char32_t glyph, float size, float shift) {
     constexpr float sizeSteps = 8, shiftSteps = 4;
-    const auto sizeStep = static_cast<std::uint64_t>(std::clamp(size, 1.0f, 500.0f) * sizeSteps + 0.5f);
+    const auto sizeStep = static_cast<std::uint64_t>(std::lround(std::clamp(size, 1.0f, 500.0f) * sizeSteps));
     const auto shiftStep = static_cast<std::uint64_t>(std::clamp(shift, 0.0f, 0.99f) * shiftSteps);
     const std::uint64_t key =
         glyph | sizeStep << 24 | shiftStep << 40 | static_cast<std::uint64_t>(static_cast<int>(font)) << 44;

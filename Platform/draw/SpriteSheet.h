@@ -25,31 +25,32 @@ public:
     struct Part {
         Rect uv;
         Vector2 pixels;
-    };
-    struct SpritePart : Part {
-        float border, outset;  // see SpriteArt
+        float margin = 0;  // of them on each side that lie around the sprite itself
     };
     struct GlyphPart : Part {
         Vector2 corner;  // its lower left, from where the glyph begins
     };
 
-    // `scale` in pixels a unit. None for a sprite that nobody has described, which is logged once.
-    const SpritePart* Find(const std::shared_ptr<const Sprite>& sprite, Vector2 scale);
+    // None for a sprite that nobody has described, which is logged once.
+    const SpriteArt* FindArt(const std::shared_ptr<const Sprite>& sprite);
+    // `scale` in pixels a unit. None without art, or without a size.
+    const Part* Find(const std::shared_ptr<const Sprite>& sprite, Vector2 scale);
     const GlyphPart& Find(TextFont font, char32_t glyph, float size, float shift);
-    const Part& White() const { return m_white; }
+    const Part& White() const { return m_white; }  // around it there is nothing for a pixel
 
     // Rises when it begins anew.
     int Age() const { return m_age; }
     void Bind();
 
 private:
-    struct PaintedSprite {
+    struct KnownSprite {
         std::weak_ptr<const Sprite> sprite;  // another one of that name may come with other resources
-        std::optional<SpritePart> part;
+        std::optional<SpriteArt> art;
+        std::map<std::pair<float, float>, Part> parts;  // by scale
     };
     Part Add(const Picture& picture);
     void Clear();
-    std::optional<SpritePart> Paint(const Sprite& sprite, Vector2 scale);
+    KnownSprite& Know(const std::shared_ptr<const Sprite>& sprite);
 
     Fonts& m_fonts;
     Texture m_texture;
@@ -58,7 +59,7 @@ private:
     int m_age = 0;
     bool m_hasNew = false;
     Part m_white;
-    std::map<std::tuple<std::string, float, float>, PaintedSprite> m_sprites;  // by name and scale
+    std::map<std::string, KnownSprite> m_sprites;  // by name
     std::unordered_map<std::uint64_t, GlyphPart> m_glyphs;
 };
 

@@ -108,6 +108,25 @@ inline std::string TestHud() {
            round("icon.chat", 248) + "," + round("icon.mail", 360);
 }
 
+// 75 rows of an icon, a name and a number: 300 widgets.
+inline std::string TestRows() {
+    constexpr int columns = 5, rows = 15;
+    const char* const icons[] = {"icon.castle", "icon.shield", "icon.army", "icon.research", "icon.time"};
+    std::string all;
+    for (int column = 0; column < columns; ++column)
+        for (int row = 0; row < rows; ++row) {
+            const float x = 24 + 376 * static_cast<float>(column), y = -24 - 69 * static_cast<float>(row);
+            all += (all.empty() ? "" : ",") +
+                   TestImage(
+                       "Row", TestRect(TestTopLeft, x, y, 364, 61), "raised", "#FFFFFF",
+                       TestImage("Icon", TestRect(TestLeft, 14, 0, 36, 36), icons[(row + column) % 5], "text.soft") +
+                           "," + TestLabel("Name", TestRect(TestLeft, 64, 0, 200, 40), "Barracks", "text.body") + "," +
+                           TestLabel("Value", TestRect(TestRight, -16, 0, 120, 40),
+                                     std::to_string(1000 * row + 37 * column), "text.body", "text", "Right", "Medium"));
+        }
+    return all;
+}
+
 // A name that stays below what stands at a place of the world.
 class TestNameplate : public Component {
 public:

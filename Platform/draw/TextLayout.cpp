@@ -8,6 +8,8 @@ namespace Korrin::Platform {
 namespace {
 
 constexpr Glyph Ellipsis = 0x2026;
+// A text fits into the very size that it was measured to have, however the numbers were rounded on the way.
+constexpr float Slack = 0.05f;
 
 // The next character, taken from the front; what is no UTF-8 becomes the sign for that.
 Glyph TakeCharacter(std::string_view& utf8) {
@@ -57,7 +59,7 @@ public:
                 continue;
             }
             Append(lines.back(), glyph);
-            if (width > 0 && glyph != ' ' && lines.back().width > width && lines.back().glyphs.size() > 1)
+            if (width > 0 && glyph != ' ' && lines.back().width > width + Slack && lines.back().glyphs.size() > 1)
                 BreakLast(lines, gap);
             else if (glyph == ' ')
                 gap = lines.back().glyphs.size();
@@ -120,7 +122,7 @@ TextLayout ArrangeText(Fonts& fonts, std::string_view text, const TextStyle& sty
         constexpr float step = 0.94f, smallest = 0.4f;  // below that nobody could read it
         TextStyle smaller = style;
         const auto isTooLarge = [&](Vector2 extent) {
-            return (room.x > 0 && extent.x > room.x) || (room.y > 0 && extent.y > room.y);
+            return (room.x > 0 && extent.x > room.x + Slack) || (room.y > 0 && extent.y > room.y + Slack);
         };
         while (isTooLarge(layout.Extent()) && smaller.size > style.size * smallest) {
             smaller.size *= step;
@@ -128,11 +130,11 @@ TextLayout ArrangeText(Fonts& fonts, std::string_view text, const TextStyle& sty
         }
     } else if (style.overflow == TextOverflow::Ellipsis) {
         const auto fitting = static_cast<std::size_t>(
-            room.y > 0 ? std::max(1.0f, (room.y + 0.5f) / (style.size * Fonts::LineHeight)) : 1e6f);
+            room.y > 0 ? std::max(1.0f, (room.y + Slack) / (style.size * Fonts::LineHeight)) : 1e6f);
         const bool isCut = layout.lines.size() > fitting;
         if (isCut) layout.lines.resize(fitting);
         for (TextLine& line : layout.lines)
-            if (room.x > 0 && (line.width > room.x || (isCut && &line == &layout.lines.back())))
+            if (room.x > 0 && (line.width > room.x + Slack || (isCut && &line == &layout.lines.back())))
                 arranger.CutOff(line, room.x);
     }
     return layout;

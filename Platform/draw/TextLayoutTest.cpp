@@ -33,6 +33,8 @@ TEST_F(TextLayoutTest, WrapsBetweenWords) {
     EXPECT_THAT(Lines("Unbreakable", wrapping, {66, 0}), ElementsAre("Unbre", "akable"));
     EXPECT_THAT(Lines("narrower than a letter", {.size = 20, .wraps = true}, {1, 0}), testing::SizeIs(19));
     EXPECT_THAT(Lines("an army of many words", {.size = 20}, {105, 0}), ElementsAre("an army of many words"));
+    const Vector2 measured = ArrangeText(m_fonts, "just so", wrapping).Extent();
+    EXPECT_THAT(Lines("just so", wrapping, measured), ElementsAre("just so"));
     EXPECT_THAT(Lines("", wrapping, {90, 0}), testing::IsEmpty());
 }
 

@@ -40,18 +40,21 @@ void Texture::Bind(int unit) const {
     glBindTexture(GL_TEXTURE_2D, m_id);
 }
 
-unsigned Texture::BeginTarget() const {
-    unsigned target = 0;
-    glGenFramebuffers(1, &target);
-    glBindFramebuffer(GL_FRAMEBUFFER, target);
+Texture::Target Texture::BeginTarget() const {
+    Target before;
+    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &before.id);
+    glGetIntegerv(GL_VIEWPORT, before.viewport.data());
+    glGenFramebuffers(1, &before.own);
+    glBindFramebuffer(GL_FRAMEBUFFER, before.own);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, m_id, 0);
     glViewport(0, 0, m_width, m_height);
-    return target;
+    return before;
 }
 
-void Texture::EndTarget(unsigned target) {
-    glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    glDeleteFramebuffers(1, &target);
+void Texture::EndTarget(const Target& before) {
+    glBindFramebuffer(GL_FRAMEBUFFER, static_cast<unsigned>(before.id));
+    glViewport(before.viewport[0], before.viewport[1], before.viewport[2], before.viewport[3]);
+    glDeleteFramebuffers(1, &before.own);
 }
 
 }  // namespace Korrin::Platform

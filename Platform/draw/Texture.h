@@ -1,5 +1,6 @@
 // A picture on the graphics card, of four bytes a pixel.
 #pragma once
+#include <array>
 #include <cstdint>
 
 namespace Korrin::Platform {
@@ -22,17 +23,22 @@ public:
     void Write(int x, int y, const Picture& part);
     void MakeSmallerOnes();
     void Bind(int unit = 0) const;
-    // Runs `draw` with this texture in place of the screen.
+    // Runs `draw` with this texture in place of what is drawn on else.
     template <class Draw>
     void DrawInto(Draw draw) {
-        const unsigned target = BeginTarget();
+        const Target before = BeginTarget();
         draw();
-        EndTarget(target);
+        EndTarget(before);
     }
 
 private:
-    unsigned BeginTarget() const;
-    static void EndTarget(unsigned target);
+    struct Target {
+        int id = 0;
+        std::array<int, 4> viewport{};
+        unsigned own = 0;  // stands for the texture
+    };
+    Target BeginTarget() const;
+    static void EndTarget(const Target& before);
 
     int m_width, m_height;
     unsigned m_id = 0;

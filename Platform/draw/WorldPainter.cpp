@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "Platform/draw/BufferPlace.h"
 #include "Platform/draw/LayerClock.h"
 #include "Platform/draw/ShaderProgram.h"
 #include "Platform/draw/Shaders.h"
@@ -29,11 +30,17 @@ std::unique_ptr<Texture> PaintGround(int size, bool isDetail) {
     auto ground = std::make_unique<Texture>(size, size, Texture::Use::Repeated);
     const auto source = Shaders::OfGround(isDetail);
     const ShaderProgram program(source.vertex, source.fragment);
+    unsigned array = 0;  // of nothing: the corners are numbers only
+    glGenVertexArrays(1, &array);
+    glBindVertexArray(array);
     ground->DrawInto([&] {
         glDisable(GL_BLEND);
+        glDisable(GL_DEPTH_TEST);
+        glDisable(GL_CULL_FACE);
         program.Use();
         glDrawArrays(GL_TRIANGLES, 0, 3);
     });
+    glDeleteVertexArrays(1, &array);
     ground->MakeSmallerOnes();
     return ground;
 }
@@ -55,12 +62,6 @@ void SetStateFor(Look look) {
 WorldPainter::WorldPainter(Fonts& fonts) : m_sprites(fonts, Texture::Use::Scaled), m_seen(m_sprites) {
     glGenBuffers(1, &m_view);
     glGenBuffers(1, &m_instances);
-    unsigned array = 0;
-    glGenVertexArrays(1, &array);  // of nothing, for painting the ground
-    glBindVertexArray(array);
-    m_ground = PaintGround(1024, false);
-    m_groundDetail = PaintGround(512, true);
-    glDeleteVertexArrays(1, &array);
     for (const EnumMember& look : EnumMembers<Look>()) {
         const auto source = Shaders::Of(static_cast<Look>(look.number));
         const auto& program = m_programs.emplace_back(std::make_unique<ShaderProgram>(source.vertex, source.fragment));
@@ -99,8 +100,7 @@ void WorldPainter::Draw(Stage& stage, const Camera& camera, LayerClock& clock) {
                  GL_STREAM_DRAW);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glFrontFace(GL_CW);
-    m_ground->Bind(Ground);
-    m_groundDetail->Bind(GroundDetail);
+    if (!items.empty() && items.front().look == Look::Terrain) BindGround();
     m_sprites.Bind();
 
     clock.End("world: what is seen");
@@ -117,6 +117,14 @@ void WorldPainter::Draw(Stage& stage, const Camera& camera, LayerClock& clock) {
     m_meshes.DropUnused();
 }
 
+// Painted when it is first seen: that takes a tenth of a second.
+void WorldPainter::BindGround() {
+    if (!m_ground) m_ground = PaintGround(1024, false);
+    if (!m_groundDetail) m_groundDetail = PaintGround(512, true);
+    m_ground->Bind(Ground);
+    m_groundDetail->Bind(GroundDetail);
+}
+
 // All in one go, for they differ only in their instances.
 void WorldPainter::DrawBatch(std::span<const WorldItem> items, std::size_t first) {
     const WorldItem& leader = items.front();
@@ -128,8 +136,7 @@ void WorldPainter::DrawBatch(std::span<const WorldItem> items, std::size_t first
     for (unsigned i = 0; i < count; ++i) {
         const std::size_t offset = first * sizeof(WorldInstance) + i * sizeof(Vector4);
         glEnableVertexAttribArray(firstPlace + i);
-        glVertexAttribPointer(firstPlace + i, 4, GL_FLOAT, false, sizeof(WorldInstance),
-                              reinterpret_cast<const void*>(offset));
+        glVertexAttribPointer(firstPlace + i, 4, GL_FLOAT, false, sizeof(WorldInstance), BufferPlace(offset));
         glVertexAttribDivisor(firstPlace + i, 1);
     }
     glDrawElementsInstanced(GL_TRIANGLES, mesh.indexCount, GL_UNSIGNED_INT, nullptr, static_cast<int>(items.size()));

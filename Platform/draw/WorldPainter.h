@@ -24,6 +24,7 @@ public:
 
 private:
     void SetView(Stage& stage, const Camera& camera);
+    void BindGround();
     void DrawBatch(std::span<const WorldItem> items, std::size_t first);
 
     SpriteSheet m_sprites;

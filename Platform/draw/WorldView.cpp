@@ -44,7 +44,7 @@ Vector4 UvOf(const Rect& uv, bool mirrored) {
 }
 
 // Scaled so that it is sharp wherever it stands.
-const SpriteSheet::SpritePart* FindPart(SpriteSheet& sheet, const std::shared_ptr<const Sprite>& sprite) {
+const SpriteSheet::Part* FindPart(SpriteSheet& sheet, const std::shared_ptr<const Sprite>& sprite) {
     const float longer = std::max(sprite->size.x, sprite->size.y);
     const float scale = longer > 0 ? SpriteResolution / longer : 0;
     return sheet.Find(sprite, {scale, scale});
@@ -162,8 +162,10 @@ void WorldView::Add(const SpriteRenderer& renderer) {
     if (!part) return;
     const Matrix4& object = renderer.Owner().LocalToWorld();
     const Rect area = renderer.Area();
-    const Matrix4 place = FromColumns(Column(object, 0) * area.width, Column(object, 2),
-                                      Column(object, 1) * area.height, object.TransformPoint(Vector3(area.Center())));
+    const Vector2 own = part->pixels - Vector2{2, 2} * part->margin;  // without what is around it
+    const Matrix4 place = FromColumns(Column(object, 0) * (area.width * part->pixels.x / own.x), Column(object, 2),
+                                      Column(object, 1) * (area.height * part->pixels.y / own.y),
+                                      object.TransformPoint(Vector3(area.Center())));
     Add(Look::Sprite, *m_quad, place, renderer.Tint(), {}, UvOf(part->uv, renderer.IsMirrored()),
         renderer.SortingOrder());
 }

@@ -34,7 +34,7 @@ public:
     static void Describe(Description<Material>& is);
 
     Platform::Look Look() const { return m_look; }
-    void SetLook(Platform::Look look) { m_look = look; }
+    void SetLook(Platform::Look look);
     const std::shared_ptr<const Platform::Sprite>& Sprite() const { return m_sprite; }
     void SetSprite(std::shared_ptr<const Platform::Sprite> sprite);
 

@@ -170,9 +170,11 @@ void ShadeTowardsGround(MeshData& data) {
 
 MeshData Model::Build() const {
     MeshData data;
-    for (const ModelPart& part : parts)
-        for (int copy = 0; copy < part.copies; ++copy)
-            PartBuilder(part, FullTurn * static_cast<float>(copy) / static_cast<float>(part.copies), data).Add();
+    for (const ModelPart& part : parts) {
+        const int copies = std::min(part.copies, MostSides);
+        for (int copy = 0; copy < copies; ++copy)
+            PartBuilder(part, FullTurn * static_cast<float>(copy) / static_cast<float>(copies), data).Add();
+    }
     ShadeTowardsGround(data);
     return data;
 }

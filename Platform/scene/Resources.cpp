@@ -144,10 +144,13 @@ std::shared_ptr<Asset> LoadOnce(std::map<std::string, std::shared_ptr<Asset>, st
 
 std::shared_ptr<Mesh> MakeMesh(const std::string& path) {
     Model model;
-    if (const auto shape = Parse<Shape>(path))
-        model.parts.emplace_back().shape = *shape;
-    else if (!Resources::LoadRecord(path, model))
+    if (const auto shape = Parse<Shape>(path)) {
+        ModelPart& part = model.parts.emplace_back();
+        part.shape = *shape;
+        part.dye = 1;
+    } else if (!Resources::LoadRecord(path, model)) {
         return nullptr;
+    }
     return std::make_shared<Mesh>(path, model.Build());
 }
 

@@ -16,6 +16,7 @@
 #include "Platform/scene/ScrollArea.h"
 #include "Platform/scene/Slider.h"
 #include "Platform/scene/SpriteRenderer.h"
+#include "Platform/scene/TerrainTrees.h"
 #include "Platform/scene/TextField.h"
 #include "Platform/sound/Listeners.h"
 
@@ -41,6 +42,7 @@ void Registry::AddSceneComponents() {
     Add<Slider>("Slider");
     Add<SoundEngineListener>("SoundEngineListener");
     Add<SpriteRenderer>("SpriteRenderer");
+    Add<TerrainTrees>("TerrainTrees");
     Add<TextField>("TextField");
 }
 

@@ -33,7 +33,7 @@ void SpriteRenderer::SetSortingOrder(int order) {
 
 Rect SpriteRenderer::Area() const {
     if (!m_sprite) return {};
-    const Vector2 size = m_sprite->size / 100;
+    const Vector2 size = m_sprite->size * UnitLength;
     return {-m_pivot.x * size.x, -m_pivot.y * size.y, size.x, size.y};
 }
 

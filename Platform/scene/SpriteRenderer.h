@@ -1,4 +1,4 @@
-// A sprite that stands in the world, on the plane of its object's x and y. 100 units of a canvas are one of the world.
+// A sprite that stands in the world, on the plane of its object's x and y.
 #pragma once
 #include <memory>
 
@@ -11,6 +11,7 @@ struct Sprite;
 class SpriteRenderer : public WorldGraphic {
 public:
     using Listed = SpriteRenderer;
+    static constexpr float UnitLength = 0.01f;  // of a unit of the sprite's size, in the object's own units
     static void Describe(Description<SpriteRenderer>& is);
 
     const std::shared_ptr<const Platform::Sprite>& Sprite() const { return m_sprite; }

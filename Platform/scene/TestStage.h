@@ -6,7 +6,7 @@
 //     stage.Tap(*box);
 //     EXPECT_THAT(stage.TakeErrors(), IsEmpty());
 //
-// Time passes only by Step. To see it all drawn, give the stage a renderer of Platform/draw.
+// Time passes only by Step. To see it all drawn, take TestScreen of Platform/draw.
 #pragma once
 #include <filesystem>
 #include <fstream>

@@ -42,6 +42,9 @@ TEST_F(WorldGraphicTest, ChangesItsOwnMaterialOnly) {
     EXPECT_EQ(first.Material()->GetColor("_AttackColor"), (Color{0, 1, 0, 1}));
     EXPECT_EQ(first.Material()->Scale().x, 40);
     EXPECT_EQ(second.Material()->GetColor("_AttackColor"), (Color{1, 0, 0, 1}));
+    first.SetVertexColors(std::vector<Color>(4, {0, 0, 1, 1}));
+    EXPECT_EQ(first.Mesh()->Data().colors[0], (Color{0, 0, 1, 1}));
+    EXPECT_EQ(second.Mesh()->Data().colors[0], Color());
     EXPECT_THAT(m_stage.TakeErrors(), IsEmpty());
 }
 
@@ -73,6 +76,18 @@ TEST_F(WorldGraphicTest, ShowsTheLevelThatIsForced) {
     EXPECT_EQ(shown()->Name(), "Box");
     tree.Find<LodGroup>()->ForceLevel(2);  // too far away to be seen
     EXPECT_EQ(shown(), nullptr);
+}
+
+TEST_F(WorldGraphicTest, AWoodIsPlantedFromAList) {
+    m_stage.Write("Oak", R"({ "name": "Oak" })");
+    m_stage.Write("Pine", R"({ "name": "Pine" })");
+    m_stage.Write("Wood", R"({ "name": "Wood", "at": { "pos": [100, 0, 0] },
+        "with": [{ "is": "TerrainTrees", "prototypes": ["Oak", "Pine"], "trees": [[1, 5, 7, 2], [9, 0, 0, 1], [0, 1, 2, 1]] }] })");
+    const auto& trees = m_stage.Create("Wood")->Children();
+    ASSERT_THAT(trees, SizeIs(2));
+    EXPECT_EQ(trees[0]->Name(), "Pine");
+    EXPECT_EQ(trees[0]->Position(), Vector3(105, 0, 7));
+    EXPECT_THAT(m_stage.TakeErrors(), ElementsAre(HasSubstr("/Wood")));
 }
 
 TEST_F(WorldGraphicTest, KnowsWhereItStands) {

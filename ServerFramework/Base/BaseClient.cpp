@@ -1,31 +1,56 @@
 #include "ServerFramework/Base/BaseClient.h"
 
-#include "Base/Text.h"
+#include <optional>
+#include <utility>
+
+#include "Base/Errors.h"
 #include "ServerFramework/Base/Pack.h"
 
 namespace ServerFramework {
 
 using Korrin::Failure;
 
-// ---- one request ----
+static QueryID64 QueryIdOf(const IQueryContext& context) { return context.TryGetQueryId().value_or(QueryID64()); }
 
-void BaseClient::ICompletion::CancelOn(std::stop_token user, std::stop_token shutdown) {
-    m_userCancel.emplace(std::move(user), Cancel{this});
-    m_shutdownCancel.emplace(std::move(shutdown), Cancel{this});
-}
+// One that waits for its answer.
+class BaseClient::Request : public std::enable_shared_from_this<Request> {
+public:
+    Request(BaseClient& client, QueryContext query, std::shared_ptr<ICompletion> waiting)
+        : context(std::move(query)), completion(std::move(waiting)), m_client(client) {}
+    ~Request() { Dispose(); }
 
-void BaseClient::ICompletion::Dispose() {
-    m_userCancel.reset();
-    m_shutdownCancel.reset();
-}
+    void CancelOn(std::stop_token user, std::stop_token shutdown) {
+        m_userCancel.emplace(std::move(user), Cancel{this});
+        m_shutdownCancel.emplace(std::move(shutdown), Cancel{this});
+    }
+    // No cancellation reaches the request afterwards, nor is one still at work on another thread.
+    void Dispose() {
+        m_userCancel.reset();
+        m_shutdownCancel.reset();
+    }
 
-std::exception_ptr BaseClient::WrongType(const MessageType& expected, const AnyMessage& received) {
-    return std::make_exception_ptr(
-        Korrin::FormatError(Korrin::FormatText("Expected response of type {0} but received {1}", expected.name,
-                                               received.type ? received.type->name : NoResponse.name)));
-}
+    const QueryContext context;
+    const std::shared_ptr<ICompletion> completion;
+
+private:
+    struct Cancel {
+        Request* request;
+        void operator()() const { request->m_client.CancelRequest(*request); }
+    };
+    BaseClient& m_client;
+    std::optional<std::stop_callback<Cancel>> m_userCancel, m_shutdownCancel;
+};
 
 // ---- sending ----
+
+void BaseClient::Send(const Operation& operation, const AnyMessage& command, std::shared_ptr<ICompletion> completion,
+                      std::stop_token cancel) {
+    const QueryContext context = m_connection.CreateContext();
+    const auto request = std::make_shared<Request>(*this, context, std::move(completion));
+    request->CancelOn(std::move(cancel), m_shutdown.get_token());
+    m_requests[QueryIdOf(*context)] = request;
+    Transmit(*context, static_cast<std::uint16_t>(operation.requestOpcode), command);
+}
 
 void BaseClient::Transmit(IQueryContext& context, std::uint16_t opcode, const AnyMessage& command) {
     BufferHandle handle;
@@ -72,29 +97,29 @@ DispatchResult BaseClient::DispatchSuccess(const IQueryContext& context) {
     return DispatchResult::Dispatched;
 }
 
-std::shared_ptr<BaseClient::ICompletion> BaseClient::TakeRequest(QueryID64 queryId) {
+std::shared_ptr<BaseClient::Request> BaseClient::TakeRequest(QueryID64 queryId) {
     const auto entry = m_requests.extract(queryId);
     return entry ? entry.mapped() : nullptr;
 }
 
 void BaseClient::CompleteRequest(QueryID64 queryId, AnyMessage response) {
     if (const auto request = TakeRequest(queryId)) {
-        request->TrySetResult(std::move(response));
+        request->completion->TrySetResult(std::move(response));
         request->Dispose();
     }
 }
 
 void BaseClient::AbortRequest(QueryID64 queryId, std::exception_ptr error) {
     if (const auto request = TakeRequest(queryId)) {
-        request->TrySetException(std::move(error));
+        request->completion->TrySetException(std::move(error));
         request->Dispose();
     }
 }
 
 // ---- cancelling ----
 
-void BaseClient::CancelRequest(ICompletion& request) {
-    if (!request.TrySetException(std::make_exception_ptr(Korrin::Cancelled()))) return;
+void BaseClient::CancelRequest(Request& request) {
+    if (!request.completion->TrySetException(std::make_exception_ptr(Korrin::Cancelled()))) return;
     // None when the request is being destroyed, which waits for this call.
     if (auto shared = request.weak_from_this().lock()) {
         std::scoped_lock hold(m_lock);
@@ -102,7 +127,7 @@ void BaseClient::CancelRequest(ICompletion& request) {
     }
 }
 
-std::shared_ptr<BaseClient::ICompletion> BaseClient::TakeCancelled() {
+std::shared_ptr<BaseClient::Request> BaseClient::TakeCancelled() {
     std::scoped_lock hold(m_lock);
     if (m_cancellations.empty()) return nullptr;
     auto request = std::move(m_cancellations.front());

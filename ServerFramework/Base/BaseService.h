@@ -7,16 +7,13 @@
 #pragma once
 #include <cstdint>
 #include <deque>
-#include <exception>
 #include <map>
 #include <memory>
-#include <optional>
 #include <stop_token>
-#include <type_traits>
 #include <utility>
-#include <vector>
 
 #include "Base/Task.h"
+#include "ServerFramework/Base/Answer.h"
 #include "ServerFramework/Base/Connection.h"
 #include "ServerFramework/Base/Operation.h"
 #include "ServerFramework/Base/Tracer.h"
@@ -46,82 +43,31 @@ public:
     std::size_t PendingResponses() const { return m_responses.size(); }
 
 protected:
-    // One command on its way through the service.
-    class Query {
-    public:
-        Query(QueryContext from, const Operation& asked, const TraceRecord& begun, const std::stop_token& shutdown)
-            : context(std::move(from)),
-              operation(asked),
-              id(context->TryGetQueryId()),
-              trace(begun),
-              m_onShutdown(shutdown, Stop{stop}) {}
-
-        const QueryContext context;
-        const Operation& operation;
-        const std::optional<QueryID64> id;  // a query without one can't be cancelled by itself
-        TraceRecord trace;
-        std::stop_source stop;  // stopped with the service, too
-
-    private:
-        struct Stop {
-            std::stop_source source;
-            void operator()() { source.request_stop(); }
-        };
-        std::stop_callback<Stop> m_onShutdown;
-    };
-
-    // Has the command of the query handled, and gives the handler's task to Continue().
-    virtual void Serve(std::shared_ptr<Query> query, AnyMessage command) = 0;
-
-    // Answers the query when the task ends, which it may have done already.
-    template <class Response>
-    void Continue(std::shared_ptr<Query> query, Korrin::Task<Response> task) {
-        const bool atOnce = task.Done();
-        if (!atOnce && query->id) m_running[KeyOf(*query)] = query;
-        Korrin::Detach(AnswerAfter(shared_from_this(), std::move(query), std::move(task), atOnce), "answering a query");
-    }
+    // Has the handler begin with a command. What it raises instead of giving an answer is its failure.
+    virtual std::unique_ptr<IAnswer> Serve(const Operation& operation, const AnyMessage& command,
+                                           const QueryContext& context, std::stop_token stop) = 0;
 
 private:
-    enum class ResponseType { Reply = 0, Abort = 1, Success = 2 };
-    struct Response {
-        std::shared_ptr<Query> query;
-        ResponseType type;
-        AnyMessage message{};        // of a Reply
-        std::exception_ptr error{};  // of an Abort, when the peer is to know it
-    };
+    struct Query;
     using Key = std::pair<std::uint64_t, std::uint64_t>;  // connection, query
 
-    static Key KeyOf(const Query& query) { return {query.context->ConnectionId(), query.id->wire}; }
+    static Key KeyOf(const Query& query);
 
-    template <class Result>
-    static Korrin::Task<> AnswerAfter(std::shared_ptr<BaseService> self, std::shared_ptr<Query> query,
-                                      Korrin::Task<Result> task, bool atOnce) {
-        Response response{std::move(query), ResponseType::Success};
-        try {
-            if constexpr (std::is_void_v<Result>) {
-                co_await task;
-            } else {
-                Result result = co_await task;
-                response.message = AnyMessage::Of(std::move(result));
-                response.type = ResponseType::Reply;
-            }
-        } catch (...) {
-            response.type = ResponseType::Abort;
-            response.error = std::current_exception();
-        }
-        self->Finish(std::move(response), atOnce);
-    }
+    void Start(std::shared_ptr<Query> query, const AnyMessage& command);
+    static Korrin::Task<> FinishLater(std::shared_ptr<BaseService> self, std::shared_ptr<Query> query,
+                                      std::unique_ptr<IAnswer> answer);
+    void Finish(Query& query, const IAnswer& answer);
+    void Fail(Query& query, const std::exception_ptr& error);
 
+    void Send(const std::shared_ptr<Query>& query);
+    void TransmitResponse(const Query& query);
     DispatchResult DispatchCancel(const IQueryContext& context, std::uint16_t opcode);
-    void Finish(Response response, bool atOnce);
-    void Send(Response& response);
-    void TransmitResponse(IQueryContext& context, int opcode, const AnyMessage& message);
 
     const Operations m_operations;
     const std::shared_ptr<ITracer> m_tracer;
     std::stop_source m_shutdown;
-    std::deque<Response> m_responses;
-    std::map<Key, std::shared_ptr<Query>> m_running;  // with an id, and not answered yet
+    std::deque<std::shared_ptr<Query>> m_responses;   // ended, and not answered yet
+    std::map<Key, std::shared_ptr<Query>> m_running;  // those with an id, until they are answered or cancelled
 };
 
 }  // namespace ServerFramework

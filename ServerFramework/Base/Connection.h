@@ -7,6 +7,7 @@
 #pragma once
 #include <cstdint>
 #include <exception>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string_view>
@@ -47,6 +48,10 @@ public:
     virtual void SendCancel() = 0;
 };
 using QueryContext = std::shared_ptr<IQueryContext>;
+
+// Makes what a handler is told about a message, such as the player who sent it. Asked once for each message.
+template <class Context>
+using ContextConverter = std::function<Context(const QueryContext& context)>;
 
 // What an opcode means to a dispatcher: all absent when it means nothing.
 struct Method {

@@ -16,6 +16,8 @@ struct Operation {
     Method method;
     int requestOpcode;
     int replyOpcode;  // OneWay: success is answered without a message
+
+    bool IsOneWay() const { return replyOpcode == OneWay; }
 };
 
 // The operations are constants of the program.

@@ -15,7 +15,7 @@
 //         Task<ReplyLoad> Handle(CmdLoad command, Player player, std::stop_token stop) override;
 //         Task<ReplySendArmy> Handle(CmdSendArmy command, Player player, std::stop_token stop) override;
 //     };
-//     Game::AddService<Player>(connection, std::make_shared<GameServer>(), FindPlayer);
+//     Game::AddService(connection, std::make_shared<GameServer>(), FindPlayer);
 //
 // Handlers take everything by value, for as coroutines they outlive the call.
 #pragma once
@@ -27,6 +27,7 @@
 #include <memory>
 #include <stop_token>
 #include <string_view>
+#include <tuple>
 #include <type_traits>
 #include <utility>
 
@@ -70,16 +71,7 @@ struct Op {
         {{Name.text, sizeof Name.text - 1}, &rowOf<C>, ReplyType()}, RequestOpcode, ReplyOpcode};
 };
 
-// ---- the faces of a service, one function for each row ----
-
-template <class O>
-class IClientRow {
-public:
-    virtual Korrin::Task<typename O::Reply> Call(const typename O::Command& command, std::stop_token cancel = {}) = 0;
-
-protected:
-    ~IClientRow() = default;
-};
+// ---- what a server implements ----
 
 template <class Context, class O>
 class IHandlerRow {
@@ -91,19 +83,7 @@ protected:
     ~IHandlerRow() = default;
 };
 
-// Implements each row of IClient by Self::Ask<O>(command, cancel).
-template <class Self, class IClient, class... Ops>
-class Callable : public IClient {};
-template <class Self, class IClient, class O, class... Rest>
-class Callable<Self, IClient, O, Rest...> : public Callable<Self, IClient, Rest...> {
-public:
-    using Callable<Self, IClient, Rest...>::Call;
-    Korrin::Task<typename O::Reply> Call(const typename O::Command& command, std::stop_token cancel = {}) final {
-        return static_cast<Self&>(*this).template Ask<O>(command, std::move(cancel));
-    }
-};
-
-// Implements each row of IHandler by Self::Answer<O>(command, context, cancel).
+namespace Detail {
 template <class Self, class IHandler, class Context, class... Ops>
 class Handling : public IHandler {};
 template <class Self, class IHandler, class Context, class O, class... Rest>
@@ -111,20 +91,47 @@ class Handling<Self, IHandler, Context, O, Rest...> : public Handling<Self, IHan
 public:
     using Handling<Self, IHandler, Context, Rest...>::Handle;
     Korrin::Task<typename O::Reply> Handle(typename O::Command command, Context context, std::stop_token cancel) final {
-        return static_cast<Self&>(*this).template Answer<O>(command, std::move(context), std::move(cancel));
+        return static_cast<Self&>(*this).template Answer<O>(std::move(command), std::move(context), std::move(cancel));
     }
 };
+}  // namespace Detail
 
 // ---- the service ----
 
 template <class... Ops>
 struct Service {
     static constexpr std::array<Operation, sizeof...(Ops)> operations{Ops::row...};
+    static constexpr std::array requestOpcodes{Ops::row.requestOpcode...};
+    static constexpr std::array replyOpcodes{Ops::row.replyOpcode...};
 
-    class IClient : public IClientRow<Ops>... {
+    // Which row has this command; their number when none has.
+    template <class Command>
+    static constexpr std::size_t RowOf() {
+        constexpr std::array<bool, sizeof...(Ops)> same{std::same_as<Command, typename Ops::Command>...};
+        return static_cast<std::size_t>(std::ranges::find(same, true) - same.begin());
+    }
+    template <class Command>
+    static constexpr bool knows = RowOf<Command>() < sizeof...(Ops);
+    template <class Command>
+    using ReplyTo = typename std::tuple_element_t<RowOf<Command>(), std::tuple<Ops...>>::Reply;
+
+    class IClient {
     public:
         virtual ~IClient() = default;
-        using IClientRow<Ops>::Call...;
+
+        // The task ends with the reply, with the failure of the query, or as cancelled as soon as a stop is requested.
+        template <class Command>
+        requires knows<Command> Korrin::Task<ReplyTo<Command>> Call(const Command& command,
+                                                                    std::stop_token cancel = {}) {
+            const auto completion = std::make_shared<Completion<ReplyTo<Command>>>();
+            Ask(operations[RowOf<Command>()], AnyMessage::Borrowed(command), completion, std::move(cancel));
+            return completion->GetTask();
+        }
+
+    protected:
+        // The command is borrowed for the call.
+        virtual void Ask(const Operation& operation, const AnyMessage& command, std::shared_ptr<ICompletion> completion,
+                         std::stop_token cancel) = 0;
     };
 
     template <class Context>
@@ -132,95 +139,94 @@ struct Service {
     public:
         virtual ~IHandler() = default;
         using IHandlerRow<Context, Ops>::Handle...;
-    };
 
-    // Asks over a connection.
-    class Client final : public BaseClient, public Callable<Client, IClient, Ops...> {
-    public:
-        explicit Client(IConnection& connection) : BaseClient(connection, operations) {}
+        // Calls the function for this command.
+        std::unique_ptr<IAnswer> Start(const Operation& operation, const AnyMessage& command, Context context,
+                                       std::stop_token cancel) {
+            static constexpr std::array start{&IHandler::StartRow<Ops>...};
+            const auto row = static_cast<std::size_t>(&operation - operations.data());
+            return (this->*start[row])(command, std::move(context), std::move(cancel));
+        }
 
+    private:
         template <class O>
-        Korrin::Task<typename O::Reply> Ask(const typename O::Command& command, std::stop_token cancel) {
-            return Request<typename O::Reply>(command, O::row.requestOpcode, std::move(cancel));
+        std::unique_ptr<IAnswer> StartRow(const AnyMessage& command, Context context, std::stop_token cancel) {
+            return std::make_unique<Answer<typename O::Reply>>(
+                Handle(*command.As<typename O::Command>(), std::move(context), std::move(cancel)));
         }
     };
 
-    // Makes what a handler is told about a query, once for each command.
-    template <class Context>
-    using Convert = std::function<Context(const QueryContext& context)>;
+    // For a handler that treats all commands alike: one template takes the place of all functions. With O for the row
+    // it is Task<typename O::Reply> Self::Answer<O>(typename O::Command, Context, std::stop_token).
+    template <class Self, class Context>
+    using Handling = Detail::Handling<Self, IHandler<Context>, Context, Ops...>;
 
-    // Has a handler answer what comes over a connection.
+    // ---- over a connection ----
+
+    class Client final : public BaseClient, public IClient {
+    public:
+        explicit Client(IConnection& connection) : BaseClient(connection, operations) {}
+
+    private:
+        void Ask(const Operation& operation, const AnyMessage& command, std::shared_ptr<ICompletion> completion,
+                 std::stop_token cancel) override {
+            Send(operation, command, std::move(completion), std::move(cancel));
+        }
+    };
+
     template <class Context>
     class Dispatcher : public BaseService {
     public:
-        Dispatcher(std::shared_ptr<IHandler<Context>> handler, Convert<Context> convert,
+        Dispatcher(std::shared_ptr<IHandler<Context>> handler, ContextConverter<Context> convert,
                    std::shared_ptr<ITracer> tracer = nullptr)
             : BaseService(operations, std::move(tracer)), m_handler(std::move(handler)), m_convert(std::move(convert)) {
             if (!m_convert) throw Korrin::ArgumentError("a service has to know what to tell its handler", "func");
         }
 
-    protected:
-        using Query = BaseService::Query;
-
-        void Serve(std::shared_ptr<Query> query, AnyMessage command) override {
-            static constexpr std::array serve{&Dispatcher::ServeRow<Ops>...};
-            const auto row = static_cast<std::size_t>(&query->operation - operations.data());
-            (this->*serve[row])(std::move(query), command);
-        }
-
     private:
-        template <class O>
-        void ServeRow(std::shared_ptr<Query> query, AnyMessage& command) {
-            auto answer = Start<O>(*query, *static_cast<typename O::Command*>(command.object.get()));
-            Continue(std::move(query), std::move(answer));
-        }
-        // A handler that raises an error instead of giving a task has failed like any other.
-        template <class O>
-        Korrin::Task<typename O::Reply> Start(const Query& query, typename O::Command& command) {
-            try {
-                return m_handler->Handle(std::move(command), m_convert(query.context), query.stop.get_token());
-            } catch (...) {
-                const Korrin::TaskSource<typename O::Reply> failed;
-                failed.Fail(std::current_exception());
-                return failed.Get();
-            }
+        std::unique_ptr<IAnswer> Serve(const Operation& operation, const AnyMessage& command,
+                                       const QueryContext& context, std::stop_token stop) override {
+            return m_handler->Start(operation, command, m_convert(context), std::move(stop));
         }
 
         const std::shared_ptr<IHandler<Context>> m_handler;
-        const Convert<Context> m_convert;
+        const ContextConverter<Context> m_convert;
     };
 
     // For a server that is both: it derives from this and implements the functions of the handler.
     template <class Context>
     class ServiceBase : public Dispatcher<Context>, public IHandler<Context> {
     public:
-        explicit ServiceBase(Convert<Context> convert, std::shared_ptr<ITracer> tracer = nullptr)
+        explicit ServiceBase(ContextConverter<Context> convert, std::shared_ptr<ITracer> tracer = nullptr)
             : Dispatcher<Context>(std::shared_ptr<IHandler<Context>>(std::shared_ptr<void>(), this), std::move(convert),
                                   std::move(tracer)) {}
     };
 
-    // ---- forwarders: without a connection between them ----
+    // ---- without a connection ----
 
     // Lets a handler be called like a client.
     template <class Context>
-    class HandlerAsClient : public Callable<HandlerAsClient<Context>, IClient, Ops...> {
+    class HandlerAsClient : public IClient {
     public:
-        template <class O>
-        Korrin::Task<typename O::Reply> Ask(const typename O::Command& command, std::stop_token cancel) {
-            Context context = MakeContext(AnyMessage::Borrowed(command));
-            return service->Handle(command, std::move(context), std::move(cancel));
-        }
         const std::shared_ptr<IHandler<Context>> service;
 
     protected:
         explicit HandlerAsClient(std::shared_ptr<IHandler<Context>> handler) : service(std::move(handler)) {}
-        // Asked once for each call. The request is borrowed for as long.
+        // Asked once for each call.
         virtual Context MakeContext(const AnyMessage& request) = 0;
+
+    private:
+        void Ask(const Operation& operation, const AnyMessage& command, std::shared_ptr<ICompletion> completion,
+                 std::stop_token cancel) override {
+            Context context = MakeContext(command);
+            auto answer = service->Start(operation, command, std::move(context), std::move(cancel));
+            Forward(service, std::move(answer), std::move(completion));
+        }
     };
 
     // Lets a client stand where a handler is wanted: it asks on.
     template <class Context>
-    class ClientAsHandler final : public Handling<ClientAsHandler<Context>, IHandler<Context>, Context, Ops...> {
+    class ClientAsHandler final : public Handling<ClientAsHandler<Context>, Context> {
     public:
         explicit ClientAsHandler(std::shared_ptr<IClient> client) : m_client(std::move(client)) {}
 
@@ -240,20 +246,19 @@ struct Service {
         source.AddDispatcher(client);
         return client;
     }
-    template <class Context>
-    static std::shared_ptr<Dispatcher<Context>> AddService(IConnection& source,
-                                                           std::shared_ptr<IHandler<Context>> handler,
-                                                           std::type_identity_t<Convert<Context>> convert,
-                                                           std::shared_ptr<ITracer> tracer = nullptr) {
+    // The context of the handler is what `convert` makes of a query.
+    template <class Handler, std::invocable<const QueryContext&> Convert>
+    static auto AddService(IConnection& source, std::shared_ptr<Handler> handler, Convert convert,
+                           std::shared_ptr<ITracer> tracer = nullptr) {
+        using Context = std::decay_t<std::invoke_result_t<Convert, const QueryContext&>>;
         auto service = std::make_shared<Dispatcher<Context>>(std::move(handler), std::move(convert), std::move(tracer));
         source.AddDispatcher(service);
         return service;
     }
     // For a handler that wants the query itself.
-    static std::shared_ptr<Dispatcher<QueryContext>> AddService(IConnection& source,
-                                                                std::shared_ptr<IHandler<QueryContext>> handler,
-                                                                std::shared_ptr<ITracer> tracer = nullptr) {
-        return AddService<QueryContext>(source, std::move(handler), std::identity(), std::move(tracer));
+    static auto AddService(IConnection& source, std::shared_ptr<IHandler<QueryContext>> handler,
+                           std::shared_ptr<ITracer> tracer = nullptr) {
+        return AddService(source, std::move(handler), std::identity(), std::move(tracer));
     }
 };
 

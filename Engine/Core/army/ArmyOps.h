@@ -49,6 +49,8 @@ Duration CalculateTravelTime(const Config& config, const Player& player, HexPos 
 float GetArmySpeed(const UnitList& units, const HeroList& heroes);
 std::int32_t ArmyLoad(const ArmyBase& army, const Config& config, const Player& player);
 
+// The point that armies and scouts may be sent to: a player's base, a mine or an outpost. Null when there is none.
+const POI* FindArmyTarget(const GameState& gameState, HexPos position);
 Status TestSendArmy(const GameState& gameState, const Config& config, const Player& player, HexPos targetHexPos,
                     const UnitList& units, std::span<const std::string> heroIds);
 // With copies of units and heroes. Nobody holds it yet, and the player's army at home stays as it is: what leaves home
@@ -116,15 +118,16 @@ std::shared_ptr<OutArmy> CreateScout(const Config& config, const Player& player,
 KORRIN_ENUM(ArmyStatus, Traveling, Returning, Reinforcing, Fighting, Mining, Queuing, Contesting)
 ArmyStatus GetArmyStatus(const OutArmy& army, const GameState& gameState);
 
-// Of the army's owner. Raises KeyNotFound for an unknown owner and InvalidOperation for one without a guild. The other
-// questions take such an army for one without a guild.
+// Of the army's owner. Raises KeyNotFound for an unknown owner and InvalidOperation for one without a guild. The status
+// above and the questions below take such an army for one without a guild.
 std::int64_t GetArmyGuildId(const GameState& gameState, const ArmyBase& army);
+// Raises KeyNotFound for an unknown owner.
 bool AreFriendlyArmies(const GameState& gameState, const ArmyBase& army1, const ArmyBase& army2);
 
 std::vector<const OutArmy*> GetPlayerArmiesOut(const GameState& gameState, std::int64_t playerId);  // scouts too
 // Those that have arrived.
 std::vector<const OutArmy*> GetOutArmiesInPOI(const GameState& gameState, HexPos position);
-// The same, and then the owner's base army where the point is a player's base.
+// The same, and then the owner's base army where the point is a player's base: that owner has to be known.
 std::vector<const ArmyBase*> GetArmiesInPOI(const GameState& gameState, HexPos position, bool includeBaseArmy);
 std::vector<const ArmyBase*> GetGuildArmiesInPOI(const GameState& gameState, HexPos position, std::int64_t guildId);
 

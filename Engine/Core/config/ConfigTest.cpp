@@ -9,6 +9,7 @@
 #include "Engine/Core/config/ConfigMap.h"
 #include "Engine/Core/config/Strings.h"
 #include "Engine/Core/config/TableBytes.h"
+#include "Engine/Core/formula/ExpressionEvaluator.h"
 #include "Engine/Core/values/CoreError.h"
 #include "Engine/Core/values/ItemCollection.h"
 
@@ -294,6 +295,33 @@ TEST(TestConfigTest, IsConsistent) {
         expectItems(entry->CostAsItems().ToString());
     }
     for (const std::string& mine : c.GetMap("map_0")->GetMineTypes()) EXPECT_NO_THROW(c.GetMine(mine));
+}
+
+// With the parameters that the rules give them.
+TEST(TestConfigTest, FormulasOfCapabilities) {
+    const Config c = Config::TestConfig();
+    const auto expectNumber = [](const std::string& formula, const std::vector<ExpressionParam>& parameters) {
+        EXPECT_GT(ExpressionEvaluator::EvaluateCompoundToDouble(formula, parameters), 0) << formula;
+    };
+    for (const auto& [id, capability] : c.Capabilities) {
+        const bool isCombat = capability->Effect == CapabilityEffect::UnitAttackBonus ||
+                              capability->Effect == CapabilityEffect::UnitHealthBonus;
+        expectNumber(capability->Value, {{"$SKILLS", 0.1f},
+                                         {isCombat ? "$COMPLEMENTARYSKILLS" : "$STRUCTURE", 0.5f},
+                                         {"$BOOSTS", 0.2f},
+                                         {"$HEROSKILLS", 0.3f}});
+        if (capability->StructureBaseID != Strings::CONFIG_EMPTY)
+            expectNumber(capability->StructureValue, {{"$LEVEL", 3}, {"$RSS", -1}});
+        for (const std::string& aux : {capability->Aux0, capability->Aux1})
+            expectNumber(aux, {{"$VALUE", 1.5f},
+                               {"$SECONDS", 100},
+                               {"$OUTPUT", 3600},
+                               {"$RESERVES", 1000},
+                               {"$SPEED", 5.0f},
+                               {"$DISTANCE", 12},
+                               {"$TOTALLOAD", 100},
+                               {"$COST", 100}});
+    }
 }
 
 }  // namespace

@@ -6,37 +6,39 @@
 
 namespace Korrin::Engine::Core {
 
-// A table holds its records by pointers.
+namespace {
+
+// An entry is a key and a value, and a value that is a record looks like a text that holds its bytes.
+using Entries = Records::Dictionary<std::string>;
+
+std::string BytesOf(const std::string& text) { return text; }
 template <class Record>
-void WriteRecord(Records::Writer& writer, const std::shared_ptr<const Record>& record) {
-    WriteRecord(writer, *record);
+std::string BytesOf(const std::shared_ptr<const Record>& record) {
+    return Records::ToBytes(*record);
 }
+
+void Read(std::string& bytes, std::string& text) { text = std::move(bytes); }
 template <class Record>
-void ReadRecord(Records::Reader& reader, std::shared_ptr<const Record>& record) {
-    const auto read = record ? std::make_shared<Record>(*record) : std::make_shared<Record>();
-    ReadRecord(reader, *read);
-    record = read;
+void Read(const std::string& bytes, std::shared_ptr<const Record>& record) {
+    record = std::make_shared<const Record>(Records::FromBytes<Record>(bytes));
 }
+
+}  // namespace
 
 template <class Value>
 std::string TableToBytes(const OrderedMap<std::string, Value>& table) {
-    Records::Dictionary<Value> dictionary;
-    dictionary.entries.reserve(table.Size());
-    for (const auto& [key, value] : table) dictionary.entries.push_back({key, value});
-    return Records::ToBytes(dictionary);
+    Entries entries;
+    entries.entries.reserve(table.Size());
+    for (const auto& [key, value] : table) entries.entries.push_back({key, BytesOf(value)});
+    return Records::ToBytes(entries);
 }
 
 template <class Value>
 void TableFromBytes(ByteView bytes, OrderedMap<std::string, Value>& table) {
-    auto dictionary = Records::FromBytes<Records::Dictionary<Value>>(bytes);
+    auto entries = Records::FromBytes<Entries>(bytes);
     OrderedMap<std::string, Value> read;
-    read.Reserve(dictionary.entries.size());
-    for (auto& [key, value] : dictionary.entries) {
-        // An entry without a value stands for a record of which nothing was written.
-        if constexpr (!std::is_same_v<Value, std::string>)
-            if (!value) value = std::make_shared<typename Value::element_type>();
-        read.Set(std::move(key), std::move(value));
-    }
+    read.Reserve(entries.entries.size());
+    for (auto& [key, value] : entries.entries) Read(value, read[key]);
     table = std::move(read);
 }
 

@@ -91,6 +91,7 @@ float ProgressRatio(const PlayerArmy& army, TimePoint now);  // 0 to 1, and 0 wi
 // UNITS_NOT_READY until the work is done, and for armies that are not worked on.
 Status TestCollectUnits(const PlayerArmy& army, TimePoint now);
 // Counts the work done so far and works out anew when it ends, after a boost has begun or ended or time was skipped.
+// Skipping all the time that is left ends it. Raises InvalidOperation for work without a start.
 void UpdateUnitsEffort(PlayerArmy& army, const Config& config, const Player& player, Duration skippedTime,
                        TimePoint now);
 

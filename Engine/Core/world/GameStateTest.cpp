@@ -1,5 +1,6 @@
 #include "Engine/Core/world/GameState.h"
 
+#include "Engine/Core/TestWorld.h"
 #include "Engine/Core/army/DestroyedArmy.h"
 #include "Engine/Core/army/Hero.h"
 #include "Engine/Core/army/OutArmy.h"
@@ -8,6 +9,7 @@
 #include "Engine/Core/combat/CombatArmy.h"
 #include "Engine/Core/combat/CombatResultArmy.h"
 #include "Engine/Core/player/Player.h"
+#include "Engine/Core/world/Guild.h"
 #include "Engine/Core/world/Map.h"
 #include "Engine/Core/world/POI.h"
 
@@ -87,6 +89,14 @@ TEST(GameStateTest, ContainersOfArmiesAndCombatsStandInTheirOrder) {
                               {&left.TotalArmyUnits(), ChildKind::EmbeddedEntity},
                               {&left.Kills(), ChildKind::EmbeddedEntity},
                               {&left.Cargo(), ChildKind::EmbeddedField}});
+}
+
+TEST(GameStateTest, AResetKeepsOnlyTheMap) {
+    TestWorld world;
+    world.State.Armies().Add(Guid({1}), std::make_shared<OutArmy>(Guid({1}), TestWorld::AnnId, OutArmy::Values()));
+    world.State.Reset();
+    EXPECT_TRUE(world.State.Players().Empty() && world.State.Guilds().Empty() && world.State.Armies().Empty());
+    EXPECT_EQ(world.State.Map(), &world.Map);
 }
 
 }  // namespace

@@ -1,0 +1,19 @@
+#include "Engine/Transport/contracts/GameProtocol.h"
+
+#include "Engine/Transport/contracts/MessageTypes.h"
+
+namespace Korrin::Transport {
+
+TEST(GameProtocol, HoldsEveryMessageWithAnOpcode) {
+    const auto& protocol = GameProtocol();
+    EXPECT_EQ(protocol.size(), 130u);
+    EXPECT_EQ(protocol.at(0)->FullName(), "Korrin.Transport.CmdLoad");
+    EXPECT_EQ(protocol.at(999)->FullName(), "Korrin.Transport.Error");
+    EXPECT_EQ(protocol.at(3023)->FullName(), "Korrin.Transport.Sys.MapCreated");
+    EXPECT_FALSE(protocol.contains(3013));
+
+    EXPECT_EQ(ServerFramework::CreateProtocol(SystemMessageTypes(), "Korrin.Transport.Sys").size(), 22u);
+    EXPECT_TRUE(ServerFramework::CreateProtocol(GameMessageTypes(), "Korrin.Transport.Sys").empty());
+}
+
+}  // namespace Korrin::Transport
