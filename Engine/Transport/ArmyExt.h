@@ -20,7 +20,7 @@ inline auto ArmiesFromTransport(const std::vector<Objects::Army>& contracts, con
 }
 
 std::shared_ptr<Core::OutArmy> OutArmyFromTransport(const Objects::Army& contract, const Core::Config& config);
-// Skips armies of other kinds. For one loop: ask for another sequence for the next.
+// Skips armies of other kinds.
 inline auto OutArmiesFromTransport(const std::vector<Objects::Army>& contracts, const Core::Config& config) {
     return std::views::transform(
         std::views::filter(

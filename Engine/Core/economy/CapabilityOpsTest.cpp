@@ -145,8 +145,8 @@ TEST(CapabilityOpsTest, WorkIsFasterWhileABoostRuns) {
     } const cases[] = {
         {{}, 100, 100},
         {{}, 0, 0},
-        {{{900, 1030}}, 100, 70},            // 60 of it in the first 30 seconds
-        {{{900, 1050}}, 100, 50},            // ends together with the work
+        {{{900, 1030}}, 100, 70},             // 60 of it in the first 30 seconds
+        {{{900, 1050}}, 100, 50},             // ends together with the work
         {{{0, 900}, {1000, 1030}}, 100, 70},  // one that has ended changes nothing
         {{{0, 1000}}, 100, 100},
         {{{900, 1010}, {900, 1030}}, 100, 60},  // 30, then 40, then 30
