@@ -148,6 +148,7 @@ private:
     std::int64_t m_frameFixedNow = 0;  // the connection clock at the latest Update()
     ClientTransport::Frame m_currentUpdateFrame{};
     bool m_isGathering = false;
+    bool m_hasGathered = false;
     Listeners m_listeners;
     std::unique_ptr<Network> m_network;
 };

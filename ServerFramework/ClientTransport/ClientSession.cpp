@@ -91,8 +91,8 @@ void ClientSession::Fail() {
 }
 
 void ClientSession::Check(const ConnectParams& connectParams) const {
-    for (const std::string& key : {connectParams.ClientSecret, connectParams.ServerSecret})
-        if (key.size() != 16 && key.size() != 32)
+    for (const std::string* key : {&connectParams.ClientSecret, &connectParams.ServerSecret})
+        if (key->size() != 16 && key->size() != 32)
             throw Korrin::ArgumentError("A key has 16 or 32 bytes", "connectParams");
     const MessageType* handshake = connectParams.HandshakeMessage.type;
     if (handshake && !m_opcodes.contains(handshake))

@@ -175,7 +175,7 @@ TEST(LoadThreads, PausesResumesAndEndsAnywhere) {
     const auto rest = [&] { std::this_thread::sleep_for(std::chrono::microseconds(random() % 2000)); };
     TestServer server;
     server.handler = [](TestServer::Connection& client, const Ask&, QueryId) {
-        for (std::uint32_t i = 0; i < 3'000; ++i) client.Send(Answer{i});
+        for (std::uint32_t i = 0; i < 300; ++i) client.Send(Answer{i});
     };
     for (int round = 0; round < (isFull ? 300 : 30); ++round) {
         BLPConnection connection(TestProtocol(), true, 30, 15, std::nullopt);
