@@ -223,6 +223,9 @@ TEST_F(ConnectionTest, RefusesWhatItCannotUse) {
     ConnectParams shortKey = session;
     shortKey.ClientSecret.pop_back();
     EXPECT_THROW(connection.BeginConnect(shortKey), Korrin::ArgumentError);
+    ConnectParams oldProtocol = session;
+    oldProtocol.ProtocolVersion = ProtocolVersion::V1;
+    EXPECT_THROW(connection.BeginConnect(oldProtocol), Korrin::ArgumentError);
     EXPECT_THROW(connection.BeginConnect(session, ServerFramework::AnyMessage::Of(ServerFramework::ByteSegment{})),
                  Korrin::ArgumentError);
     EXPECT_EQ(connection.State(), Created);
