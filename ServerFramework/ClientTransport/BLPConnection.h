@@ -140,10 +140,14 @@ private:
     void RequireClientThread();
     void UpdateTime();
     void Dispatch(const DispatchJob& job);
+    template <class Work>
+    void SendWith(Work work);
+    class Gathering;
 
     std::atomic<std::thread::id> m_clientThread;
     std::int64_t m_frameFixedNow = 0;  // the connection clock at the latest Update()
     ClientTransport::Frame m_currentUpdateFrame{};
+    bool m_isGathering = false;
     Listeners m_listeners;
     std::unique_ptr<Network> m_network;
 };

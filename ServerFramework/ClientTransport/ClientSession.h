@@ -39,9 +39,13 @@ public:
     // An error that nothing here knows: the connection is lost, and its owner hears of that in every state.
     void Fail();
 
-    // Receives, repeats, acknowledges and asks for the time. To be called every 10 ms, and when a datagram has come.
-    void Round();
+    // The two halves of a round. There is one every 10 ms, and when a datagram has come.
+    void Receive();
+    void Maintain();  // repeats what was lost, acknowledges, asks for the time
     void Send(const ServerFramework::AnyMessage& message, QueryId queryId, Semantic channel);
+    // Nothing leaves before this.
+    void Flush() { m_socket.Flush(); }
+
     const ServerFramework::OpcodeTable& MessageTypes() const { return m_messageTypes; }
     // None before the first Connect().
     std::optional<Session>& Current() { return m_session; }
@@ -70,7 +74,6 @@ private:
     bool AcceptsMessages() const override { return m_jobs.HasRoom(); }
 
     void UpdateConnectionStatus();
-    void ReceiveDatagrams();
 
     ServerFramework::OpcodeTable m_messageTypes;  // the protocol and the control messages
     std::unordered_map<const ServerFramework::MessageType*, std::uint16_t> m_opcodes;
@@ -82,6 +85,7 @@ private:
     std::optional<Session> m_session;
 
     std::atomic<ConnState> m_state = ConnState::Created;
+    bool m_isRoundOpen = false;  // as it began: the end of the session has to be acknowledged in the same round
     std::vector<StateChange> m_stateChanges;
     std::atomic<bool> m_noTimeout = false;
     std::atomic<std::int64_t> m_lastReceived = 0;  // the latest genuine packet, on the transport clock

@@ -58,7 +58,7 @@ Session::Session(ProtocolMode mode, const Secrets& secrets, ConnectionClock& clo
 std::optional<Session::Genuine> Session::Open(std::span<std::uint8_t> datagram) {
     const PacketLayout smallest{m_context.Mode == ProtocolMode::Client ? ProtocolMode::Server : ProtocolMode::Client,
                                 false};
-    if (datagram.size() < smallest.EmptyPacket(false)) return std::nullopt;
+    if (datagram.size() < smallest.EmptyPacket(false) || datagram.size() > MESSAGE_BUFFER_SIZE) return std::nullopt;
     const Sequence word{ServerFramework::Pack::ReadUInt32(datagram, smallest.Sequence())};
     Channel& channel = m_channels[word.Id().ID];
     const auto packet = channel.Open(datagram);

@@ -6,6 +6,7 @@
 #include "Engine/Core/army/ArmyUnits.h"
 #include "Engine/Core/combat/CombatAdditionalUnits.h"
 #include "Engine/Core/combat/CombatArmy.h"
+#include "Engine/Core/combat/CombatReport.h"
 #include "Engine/Core/combat/CombatResultArmy.h"
 
 namespace Korrin::Engine::Core {
@@ -27,6 +28,12 @@ std::int32_t CountSide(const Combat& combat, const std::vector<CombatRoundArmy> 
     return ClampToInt32(count);
 }
 
+template <class T>
+std::shared_ptr<T> Copy(const std::shared_ptr<const T>& part) {
+    if (!part) throw ArgumentError("A report without an input or a result can't be replayed", "report");
+    return part->DeepClone();
+}
+
 }  // namespace
 
 Combat::Combat(const Guid& id, CombatInput::Values values)
@@ -37,6 +44,8 @@ Combat::Combat(std::shared_ptr<CombatInput> input, std::shared_ptr<CombatResult>
     m_input.Set(std::move(input));
     m_result.Set(std::move(result));
 }
+
+Combat::Combat(const CombatReport& report) : Combat(Copy(report.Input), Copy(report.Result)) {}
 
 std::int32_t Combat::AttackersCount() const {
     return CountSide(*this, &CombatRound::Attackers, Input().Attackers(), Result().ResultingAttackers());

@@ -12,4 +12,8 @@ std::shared_ptr<CombatAdditionalUnits> CombatAdditionalUnits::DeepClone() const 
     return std::make_shared<CombatAdditionalUnits>(m_timeAdded, m_armyUnits);
 }
 
+void CombatAdditionalUnits::ResolveConfig(const Config& config) {
+    for (Core::ArmyUnits& units : m_armyUnits) units.ResolveConfig(config);
+}
+
 }  // namespace Korrin::Engine::Core

@@ -7,10 +7,13 @@
 
 namespace Korrin::Engine::Core {
 
+class Config;
+
 class CombatAdditionalUnits final : public ObjectModel::EntityOf<CombatAdditionalUnits> {
 public:
     CombatAdditionalUnits(std::int64_t timeAdded, const UnitList& units);  // takes copies
     std::shared_ptr<CombatAdditionalUnits> DeepClone() const;
+    void ResolveConfig(const Config& config);
 
     std::int64_t TimeAdded() const { return m_timeAdded; }  // they fight from the first round at or after it
     void SetTimeAdded(std::int64_t time) { SetField(m_timeAdded, time); }

@@ -29,9 +29,10 @@ public:
     };
 
     explicit CombatArmy(const Values& values);
-    // With copies of the units and of the heroes: all of them, or only the one who defends the base.
+    // With copies of the units and of the heroes. At home only the defence hero fights: an id that none of the heroes
+    // has, such as the empty one, stands for nobody. Without an id all heroes fight.
     CombatArmy(const Values& values, const UnitList& units, const HeroList& heroes,
-               std::string_view defenceHeroId = {});
+               std::optional<std::string_view> defenceHeroId = {});
     std::shared_ptr<CombatArmy> DeepClone() const;
     void ResolveConfig(const Config& config);
 

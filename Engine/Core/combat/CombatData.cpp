@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Base/Numbers.h"
 #include "Engine/Core/army/ArmyUnits.h"
 #include "Engine/Core/combat/CombatArmy.h"
 #include "Engine/Core/config/Config.h"
@@ -24,21 +25,22 @@ CombatRoundArmy::CombatRoundArmy(const Config& config, Core::CombatArmy& army) :
 void CombatRoundArmy::Reinforce(const Config& config, const UnitList& units) {
     Alive = true;
     for (const ArmyUnits& added : units) {
-        ArmyWeightDd += added.Amount();
+        ArmyWeightDd = SaturatingAdd(ArmyWeightDd, added.Amount());
         const auto held = std::ranges::find_if(
             CombatUnits, [&](const CombatArmyUnits& stack) { return stack.Config->ID == added.ConfigId(); });
         if (held == CombatUnits.end())
             CombatUnits.emplace_back(config, added);
         else
-            held->Amount += added.Amount();
+            held->Amount = SaturatingAdd(held->Amount, added.Amount());
     }
 }
 
 void CombatRoundArmy::ResetForNextRound() {
-    ArmyWeightGd = 1;
-    ArmyWeightDd = 0;
     for (const auto& [unitId, deaths] : Casualties) TotalCasualties[unitId] += deaths;
     Casualties.Clear();
+    ArmyWeightGd = 1;
+    ArmyWeightDd = 0;
+    for (const CombatArmyUnits& stack : CombatUnits) ArmyWeightDd = SaturatingAdd(ArmyWeightDd, stack.Amount);
 }
 
 bool CombatRoundArmy::IsAlive() const {

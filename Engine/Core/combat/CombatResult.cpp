@@ -15,6 +15,11 @@ std::shared_ptr<CombatResult> CombatResult::DeepClone() const {
     return copy;
 }
 
+void CombatResult::ResolveConfig(const Config& config) {
+    for (auto [id, army] : m_resultingAttackers) army.ResolveConfig(config);
+    for (auto [id, army] : m_resultingDefenders) army.ResolveConfig(config);
+}
+
 bool CombatResult::IsCombatFinished() const {
     return m_status == CombatStatus::AttackersWon || m_status == CombatStatus::DefendersWon;
 }

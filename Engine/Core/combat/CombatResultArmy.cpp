@@ -15,4 +15,9 @@ std::shared_ptr<CombatResultArmy> CombatResultArmy::DeepClone() const {
     return copy;
 }
 
+void CombatResultArmy::ResolveConfig(const Config& config) {
+    for (UnitList* const list : {&m_armyUnits, &m_totalArmyUnits, &m_kills})
+        for (Core::ArmyUnits& units : *list) units.ResolveConfig(config);
+}
+
 }  // namespace Korrin::Engine::Core

@@ -247,7 +247,9 @@ void AddCapabilities(Config& config) {
     // How much faster, larger or stronger than without skills.
     constexpr std::string_view factor = "[1+$SKILLS+$BOOSTS+$HEROSKILLS]";
     constexpr std::string_view factorWithStructure = "[1+$SKILLS+$BOOSTS+$HEROSKILLS+$STRUCTURE]";
-    constexpr std::string_view combatFactor = "[1+$SKILLS+$COMPLEMENTARYSKILLS+$BOOSTS+$HEROSKILLS]";
+    constexpr std::string_view attackFactor = "[1+$SKILLS+$COMPLEMENTARYSKILLS+$BOOSTS+$HEROSKILLS]";
+    // It is taken off the attacker's factor: armies without skills have to hurt each other.
+    constexpr std::string_view protection = "[$SKILLS+$COMPLEMENTARYSKILLS+$BOOSTS+$HEROSKILLS]";
     constexpr std::string_view price = "[max((1-$SKILLS-$BOOSTS-$STRUCTURE),0.1)]";
     // Work into the time that it takes, and time into the work that is done.
     constexpr std::string_view timeForWork = "[ceil($SECONDS/$VALUE)]";
@@ -296,8 +298,8 @@ void AddCapabilities(Config& config) {
         {"c_unit_promote_cost", UnitPromoteCost, price, "-", "0", cost},
         {"c_unit_build_limit", UnitBuildLimit, "[$SKILLS+$STRUCTURE]", "b_barracks", "[$LEVEL*20]"},
         {"c_unit_promote_limit", UnitPromoteLimit, "[$SKILLS+$STRUCTURE]", "b_barracks", "[$LEVEL*20]"},
-        {"c_unit_attack_bonus", UnitAttackBonus, combatFactor},
-        {"c_unit_health_bonus", UnitHealthBonus, combatFactor},
+        {"c_unit_attack_bonus", UnitAttackBonus, attackFactor},
+        {"c_unit_health_bonus", UnitHealthBonus, protection},
         {"c_hospital_ratio", HospitalRatio, "[0.5]"},
     };
     for (const Capability& c : capabilities)
