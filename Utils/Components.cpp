@@ -1,31 +1,61 @@
 #include "Utils/Components.h"
 
 #include "Platform/scene/Registry.h"
+#include "Utils/AudioScriptHandler.h"
+#include "Utils/BLWButton.h"
+#include "Utils/BLWButtonIcon.h"
+#include "Utils/BLWButtonTemplate.h"
+#include "Utils/BLWClickable.h"
+#include "Utils/BLWCollection.h"
+#include "Utils/BLWKeyboardEditable.h"
+#include "Utils/BLWLayout.h"
+#include "Utils/BLWLayoutPiece.h"
 #include "Utils/BLWPoolInterface.h"
 #include "Utils/BLWPoolManager.h"
 #include "Utils/BLWSafeArea.h"
 #include "Utils/BLWSafeAreaMasker.h"
 #include "Utils/BLWSceneLoader.h"
 #include "Utils/BLWScreen.h"
+#include "Utils/BLWSlider.h"
+#include "Utils/BLWText.h"
+#include "Utils/BLWTouchable.h"
+#include "Utils/BLWUIHook.h"
 #include "Utils/BLWUIReverseScaler.h"
 #include "Utils/BLWUIScaler.h"
 #include "Utils/BLWUnsafeArea.h"
 #include "Utils/PoolReserve.h"
+#include "Utils/SoundEngineAudioWrapper.h"
+#include "Utils/SpriteManager.h"
 
 namespace Brellow::Utils {
 
 void AddComponents() {
     using Korrin::Platform::Registry::Add;
+    Add<AudioScriptHandler>("AudioScriptHandler");
+    Add<BLWButton>("BLWButton");
+    Add<BLWButtonIcon>("BLWButtonIcon");
+    Add<BLWButtonTemplate>("BLWButtonTemplate");
+    Add<BLWClickable>("BLWClickable");
+    Add<BLWCollection>("BLWCollection");
+    Add<BLWKeyboardEditable>("BLWKeyboardEditable");
+    Add<BLWLayout>("BLWLayout");
+    Add<BLWLayoutPiece>("BLWLayoutPiece");
     Add<BLWPoolManager>("BLWPoolManager");
     Add<BLWPoolObj>("BLWPoolObj");
     Add<BLWSafeArea>("BLWSafeArea");
     Add<BLWSafeAreaMasker>("BLWSafeAreaMasker");
     Add<BLWSceneLoader>("BLWSceneLoader");
     Add<BLWScreen>("BLWScreen");
+    Add<BLWSlider>("BLWSlider");
+    Add<BLWText>("BLWText");
+    Add<BLWTouchable>("BLWTouchable");
+    Add<BLWUIHook>("BLWUIHook");
     Add<BLWUIReverseScaler>("BLWUIReverseScaler");
     Add<BLWUIScaler>("BLWUIScaler");
     Add<BLWUnsafeArea>("BLWUnsafeArea");
     Add<PoolReserve>("PoolReserve");
+    Add<SoundEngineAudioWrapper>("SoundEngineAudioWrapper");
+    Add<SpriteManager>("SpriteManager");
 }
 
 }  // namespace Brellow::Utils
