@@ -7,6 +7,8 @@
 #include "Utils/BLWButtonTemplate.h"
 #include "Utils/BLWClickable.h"
 #include "Utils/BLWCollection.h"
+#include "Utils/BLWComboTween.h"
+#include "Utils/BLWFlyingItems.h"
 #include "Utils/BLWKeyboardEditable.h"
 #include "Utils/BLWLayout.h"
 #include "Utils/BLWLayoutPiece.h"
@@ -19,9 +21,11 @@
 #include "Utils/BLWSlider.h"
 #include "Utils/BLWText.h"
 #include "Utils/BLWTouchable.h"
+#include "Utils/BLWTween.h"
 #include "Utils/BLWUIHook.h"
 #include "Utils/BLWUIReverseScaler.h"
 #include "Utils/BLWUIScaler.h"
+#include "Utils/BLWUITarget.h"
 #include "Utils/BLWUnsafeArea.h"
 #include "Utils/PoolReserve.h"
 #include "Utils/SoundEngineAudioWrapper.h"
@@ -37,6 +41,8 @@ void AddComponents() {
     Add<BLWButtonTemplate>("BLWButtonTemplate");
     Add<BLWClickable>("BLWClickable");
     Add<BLWCollection>("BLWCollection");
+    Add<BLWComboTween>("BLWComboTween");
+    Add<BLWFlyingItems>("BLWFlyingItems");
     Add<BLWKeyboardEditable>("BLWKeyboardEditable");
     Add<BLWLayout>("BLWLayout");
     Add<BLWLayoutPiece>("BLWLayoutPiece");
@@ -49,9 +55,11 @@ void AddComponents() {
     Add<BLWSlider>("BLWSlider");
     Add<BLWText>("BLWText");
     Add<BLWTouchable>("BLWTouchable");
+    Add<BLWTween>("BLWTween");
     Add<BLWUIHook>("BLWUIHook");
     Add<BLWUIReverseScaler>("BLWUIReverseScaler");
     Add<BLWUIScaler>("BLWUIScaler");
+    Add<BLWUITarget>("BLWUITarget");
     Add<BLWUnsafeArea>("BLWUnsafeArea");
     Add<PoolReserve>("PoolReserve");
     Add<SoundEngineAudioWrapper>("SoundEngineAudioWrapper");
