@@ -1,6 +1,7 @@
 #include "Utils/BLWScreen.h"
 
 #include "Utils/BLWScreenManager.h"
+#include "Utils/ScreenMotion.h"
 
 namespace Brellow::Utils {
 
@@ -18,6 +19,12 @@ int BLWScreen::CompareTo(const BLWScreen& other) const {
     return (m_screenID > other.m_screenID) - (m_screenID < other.m_screenID);
 }
 
-void BLWScreen::Hide() { Owner().SetActive(false); }
+void BLWScreen::Hide() {
+    auto* const motion = Owner().Find<ScreenMotion>();
+    if (motion && motion->IsRunning())
+        motion->Leave();
+    else
+        Owner().SetActive(false);
+}
 
 }  // namespace Brellow::Utils

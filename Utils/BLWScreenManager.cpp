@@ -44,7 +44,7 @@ BLWScreen* Load(ScreenID id) {
 
 void Open(BLWScreen& screen) {
     Screens& open = Living().open;
-    std::erase(Living().closed, &screen);
+    if (std::erase(Living().closed, &screen)) screen.Owner().SetActive(false);  // it may still be on its way out
     const auto above = std::ranges::find_if(open, [&](const auto& other) { return other->CompareTo(screen) > 0; });
     open.insert(above, &screen);
 }

@@ -28,6 +28,7 @@
 #include "Utils/BLWUITarget.h"
 #include "Utils/BLWUnsafeArea.h"
 #include "Utils/PoolReserve.h"
+#include "Utils/ScreenMotion.h"
 #include "Utils/SoundEngineAudioWrapper.h"
 #include "Utils/SpriteManager.h"
 
@@ -62,6 +63,7 @@ void AddComponents() {
     Add<BLWUITarget>("BLWUITarget");
     Add<BLWUnsafeArea>("BLWUnsafeArea");
     Add<PoolReserve>("PoolReserve");
+    Add<ScreenMotion>("ScreenMotion");
     Add<SoundEngineAudioWrapper>("SoundEngineAudioWrapper");
     Add<SpriteManager>("SpriteManager");
 }
