@@ -57,7 +57,8 @@ void ReadTexts(Config& config, const std::string& path) {
     constexpr std::size_t limit = 16 << 20;
     const auto content = ReadFile(path, limit);
     if (!content) return Log(LogLevel::Warning, "There is no file {0}: players read the keys of the texts", path);
-    for (const Json& text : Json::Parse(*content).Members()) config.LangEnglish.Set(text.Name(), text.Text());
+    const Json texts = Json::Parse(*content);
+    for (const Json& text : texts.Members()) config.LangEnglish.Set(text.Name(), text.Text());
 }
 
 // "Base tech" for "cont.structure.base_tech".
