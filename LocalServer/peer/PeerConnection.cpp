@@ -39,7 +39,13 @@ public:
     // The protocol has no word for these two: the client expects none.
     void ReplySuccess() override {}
     void ReplyDuplicateQueryId() override {}
-    void ReplyAbort(const std::exception_ptr& error) override { m_connection->Send(QueryAbortedMessage{error}, m_id); }
+    void ReplyAbort(const std::exception_ptr& error) override {
+        try {
+            m_connection->Send(QueryAbortedMessage{error}, m_id);
+        } catch (const ArgumentError&) {
+            m_connection->Send(QueryAbortedMessage(), m_id);  // the error has too much to say
+        }
+    }
     void ReplyNoService(std::uint16_t opcode) override { m_connection->Send(NoServiceMessage{opcode}, m_id); }
     void ReplyMissingQueryId(std::uint16_t opcode) override { m_connection->Send(MissingQueryIdMessage{opcode}, m_id); }
 
