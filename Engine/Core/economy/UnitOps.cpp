@@ -89,6 +89,13 @@ bool Trains(const Structure& structure, const ArmyUnits& units) {
     return Parse<UnitClass>(structure.Config()->ProducedType) == units.Config()->Class;
 }
 
+// Ids come from commands, and the configuration answers whatever they say: "u_a.0", "u_a.-5" and "u_a" would cost
+// nothing.
+bool IsOfALevelThatUnitsHave(const ArmyUnits& units) {
+    const std::int32_t level = units.Config()->Level();
+    return level > 0 && units.ConfigId() == ConfigUtils::GetSpecificLevel(units.ConfigId(), level);
+}
+
 bool CanPay(const Player& player, const ImmutableItemCollection& cost, std::optional<std::int32_t> maxHC) {
     return player.Inventory().Has(cost) && (!maxHC || cost.Num(Strings::ITEM_HARD_CURRENCY) <= *maxHC);
 }
@@ -185,7 +192,8 @@ Status TestBuildUnits(const GameState& gameState, const Config& config, const Pl
     if (units.Count() != 1 || units[0].Amount() <= 0) return Status::INVALID_UNIT_LIST;
     const ArmyUnits& stack = units[0];
     if (!Trains(*structure, stack)) return Status::WRONG_UNIT_CLASS;
-    if (!IsUnitUnlocked(*stack.Config(), player.ArmyUnitSkills())) return Status::CANT_BUILD_UNITS;
+    if (!IsOfALevelThatUnitsHave(stack) || !IsUnitUnlocked(*stack.Config(), player.ArmyUnitSkills()))
+        return Status::CANT_BUILD_UNITS;
 
     const ImmutableItemCollection cost = getNowMaxHC ? UnitsBuildGetNowCost(config, player, stack, structureId)
                                                      : UnitsBuildCost(config, player, stack, structureId);

@@ -70,6 +70,12 @@ TEST_F(UnitOpsTest, OnlySoundOrdersAreBuilt) {
         {{{"u_rocket.1", 1}}, here, Status::WRONG_UNIT_CLASS},
         {{{"u_test.2", 1}}, here, Status::CANT_BUILD_UNITS},
         {{{"u_sniper.1", 1}}, here, Status::CANT_BUILD_UNITS},
+        // The formulas of these cost nothing; units of the last one would never join the others.
+        {{{"u_test.0", 1}}, here, Status::CANT_BUILD_UNITS},
+        {{{"u_test.-5", 1}}, here, Status::CANT_BUILD_UNITS},
+        {{{"u_test", 1}}, here, Status::CANT_BUILD_UNITS},
+        {{{"u_test.1/2", 1}}, here, Status::CANT_BUILD_UNITS},
+        {{{"u_test.01", 1}}, here, Status::CANT_BUILD_UNITS},
         {{{"u_test.1", 1}}, StructureOf("b_town_hall").Id(), Status::WRONG_UNIT_CLASS},  // it trains nobody
         {{{"u_test.1", 1}}, hospital.Id(), Status::STRUCTURE_IS_NOT_BUILT},
         {{{"u_test.1", 1}}, world.Ben.Structures()[0].Id(), Status::INTERNAL_ERROR},
