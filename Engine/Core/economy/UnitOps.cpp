@@ -126,9 +126,7 @@ std::int64_t SecondsLeft(const PlayerArmy& army, TimePoint now) {
 Duration RemainingEffort(const PlayerArmy& army, const Config& config, const Player& player, CapabilityEffect speed,
                          Duration skippedTime, TimePoint now) {
     if (!army.EffortStarted()) throw InvalidOperation("The work on an army lacks its start");
-    const bool skipsTheRest =
-        skippedTime > Duration::Zero && army.EffortEnded() && skippedTime >= EffortTimeLeft(army, now);
-    if (skipsTheRest) return Duration::Zero;
+    if (army.EffortEnded() && skippedTime >= EffortTimeLeft(army, now)) return Duration::Zero;
 
     const Duration elapsed = TimeExt::DeltaOrZero(now, *army.EffortStarted()) + skippedTime;
     const std::int32_t done = CapabilityOps::GetCapabilityAuxAsInt(
