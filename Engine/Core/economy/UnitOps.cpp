@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "Base/Errors.h"
+#include "Base/Numbers.h"
 #include "Engine/Core/army/ArmyExt.h"
 #include "Engine/Core/army/ArmyOps.h"
 #include "Engine/Core/army/ArmyUnits.h"
@@ -46,16 +47,24 @@ ItemCollection Total(const auto& units, std::string ConfigArmyUnit::*itemsOfOne)
     return total;
 }
 
+// What an amount of one resource comes to. A price beyond 32 bits is the largest there is: read as a whole number it
+// would be 0.
+std::int32_t Price(const Config& config, const Player& player, CapabilityEffect effect,
+                   const CapabilityOps::Query& query, std::int32_t amount) {
+    constexpr auto aux = CapabilityOps::CapabilityAux::Aux0;
+    const std::int32_t price =
+        CapabilityOps::GetCapabilityAuxAsInt(config, player, effect, query, aux, {{"$COST", amount}});
+    if (price != 0) return price;
+    return ToInt32(CapabilityOps::GetCapabilityAuxAsFloat(config, player, effect, query, aux, {{"$COST", amount}}));
+}
+
 ImmutableItemCollection Cost(const KindOfOrder& kind, const Config& config, const Player& player, const auto& units,
                              std::optional<Guid> structure, std::optional<std::int32_t> atLevel = {}) {
     ItemCollection cost = Total(units, kind.Cost);
-    for (const std::string_view resource : Strings::ITEM_ALL_RESOURCES) {
-        const std::int32_t amount = cost.Num(resource);
-        if (amount <= 0) continue;
-        cost.SetTo(resource, CapabilityOps::GetCapabilityAuxAsInt(
-                                 config, player, kind.CostEffect, {.Structure = structure, .StructureLevel = atLevel},
-                                 CapabilityOps::CapabilityAux::Aux0, {{"$COST", amount}}));
-    }
+    for (const std::string_view resource : Strings::ITEM_ALL_RESOURCES)
+        if (const std::int32_t amount = cost.Num(resource); amount > 0)
+            cost.SetTo(resource, Price(config, player, kind.CostEffect,
+                                       {.Structure = structure, .StructureLevel = atLevel}, amount));
     return cost;
 }
 

@@ -223,11 +223,19 @@ TEST_F(UnitOpsTest, OrdersCostWhatTheirUnitsCost) {
     // Work that no formula can count is not done at once.
     EXPECT_EQ(UnitOps::UnitsBuildTime(Units({{"u_test.1", 2'147'483'647}})), Duration(2'147'483'647));
 
+    ConfigCapability price = *world.Config.GetCapability(CapabilityEffect::UnitBuildCost);
+    const auto setPrice = [&](const char* formula) {
+        price.Aux0 = formula;
+        PutRecord(world.Config.Capabilities, price);
+        world.Config.ClearCaches();
+    };
+    // Nor is a price that no number can hold nothing.
+    setPrice("[$COST*1.5]");
+    EXPECT_EQ(UnitOps::UnitsBuildCost(world.Config, ann, Units({{"u_test.1", 200'000'000}}), here),
+              ItemCollection("(t_rss_a=2147483647,t_rss_b=1500000000)"));
+
     // What costs neither resources nor time costs one all the same, but for nobody.
-    ConfigCapability free = *world.Config.GetCapability(CapabilityEffect::UnitBuildCost);
-    free.Aux0 = "[0]";
-    PutRecord(world.Config.Capabilities, free);
-    world.Config.ClearCaches();
+    setPrice("[0]");
     EXPECT_TRUE(UnitOps::UnitsBuildCost(world.Config, ann, units, here).IsEmpty());
     ConfigArmyUnit quick = *world.Config.GetArmyUnit("u_test.1");
     quick.BuildTime = 0;
