@@ -28,7 +28,7 @@ struct ServiceRequest {
 
 struct ServiceAnswer {
     int status = 200;
-    std::string contentType = "application/x-protobuf";  // none is sent when this is empty
+    std::string contentType = "application/x-protobuf";  // none is sent when this and the body are empty
     std::string body{};
     std::chrono::milliseconds delay{};
     std::vector<HttpHeader> headers{};

@@ -169,6 +169,21 @@ TEST_F(ServiceTest, TheHandlersOwnErrorIsSentAndLogged) {
     EXPECT_EQ(outcomes->all, (std::vector<std::string>{"Fail Add", "Fail Name"}));
 }
 
+TEST_F(ServiceTest, AHandlerMayFailLater) {
+    handler->waiting.emplace();
+    const auto add = client->Call(CmdAdd{.numbers = {1}});
+    near.Deliver();
+    handler->waiting->Fail(std::make_exception_ptr(Korrin::IoError("no answer from the bank")));
+    Korrin::MainLoop::Current()->Pump();
+    service->Update();
+    ASSERT_EQ(far.sent.size(), 1u);
+    std::exception_ptr error;
+    EXPECT_TRUE(ExceptionCodec::Read(far.sent.front().payload, error));
+    EXPECT_EQ(Korrin::DescribeError(error), "no answer from the bank");
+    far.Deliver();
+    EXPECT_EQ(EndOf(add), "query aborted");
+}
+
 TEST_F(ServiceTest, BytesThatAreNoMessageEndTheQuery) {
     const std::string cut("\x08", 1), wrong("\x0F", 1);
     for (const std::string& payload : {cut, wrong}) {

@@ -310,6 +310,8 @@ void Channel::ProcessRemoteAcks(std::uint32_t position, std::uint32_t window) {
         return;
     }
 
+    if (m_sendState.Window == 0) return;
+
     // Bit i stands for number newest - 31 + i, as in the send window. All up to the position have arrived.
     const std::uint32_t above = WindowSize - behind;
     const std::uint32_t arrived = behind == 0 ? ~0u : window << above | ((1u << above) - 1);

@@ -243,6 +243,7 @@ TEST_F(ChannelTest, TakesANewNumberAfterManyAcknowledgements) {
     std::vector<std::uint16_t> expected(130, Ack);
     expected[128] = SequenceUpdate;
     EXPECT_EQ(server.opcodes, expected);
+    EXPECT_EQ(server.context.Buffers.Allocated(), 1u) << "buffers are used again";
 }
 
 TEST_F(ChannelTest, TakesNoNewNumberWhileTheWindowIsFull) {

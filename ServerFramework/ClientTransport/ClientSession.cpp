@@ -91,8 +91,10 @@ void ClientSession::Fail() {
 }
 
 void ClientSession::Check(const ConnectParams& connectParams) const {
-    for (const std::string& key : {connectParams.ClientSecret, connectParams.ServerSecret})
-        if (key.size() != 16 && key.size() != 32)
+    if (connectParams.ProtocolVersion != ProtocolVersion::V2)
+        throw Korrin::ArgumentError("invalid protocol version", "connectParams");
+    for (const std::string* key : {&connectParams.ClientSecret, &connectParams.ServerSecret})
+        if (key->size() != 16 && key->size() != 32)
             throw Korrin::ArgumentError("A key has 16 or 32 bytes", "connectParams");
     const MessageType* handshake = connectParams.HandshakeMessage.type;
     if (handshake && !m_opcodes.contains(handshake))
@@ -130,9 +132,12 @@ void ClientSession::ByteCounters::Count(Korrin::ByteView datagram) {
 }
 
 void ClientSession::Receive() {
+    const bool hadRoom = m_jobs.HasRoom();
     m_jobs.Flush();
     UpdateConnectionStatus();
     m_isRoundOpen = AreChannelsOpen();
+    // The server has messages that were refused, and sends them again soon when it hears from us.
+    if (m_isRoundOpen && !hadRoom && m_jobs.HasRoom()) m_session->Acknowledge();
     for (int i = 0; i < MaxDatagramsPerRound && AreChannelsOpen(); ++i) {
         const auto datagram = m_socket.Receive();
         if (!datagram) return;

@@ -76,9 +76,7 @@ public:
     bool Broken() const;  // it can't go on
     std::size_t Unconfirmed() const;
     const ClientTransport::RTT& RTT() const { return m_context.RTT; }
-    ClientTransport::TimeSync& TimeSync() { return m_timeSync; }
     std::uint32_t InstanceCounter() const { return m_context.InstanceCounter; }
-    std::size_t AllocatedBuffers() const { return m_context.Buffers.Allocated(); }
     // The session goes on in another instance, whose clock is offset by this. A client does so when it is told.
     void Transfer(std::int64_t clockOffset);
 

@@ -15,7 +15,6 @@
 #include "Engine/Core/config/Strings.h"
 #include "Engine/Core/economy/CapabilityOps.h"
 #include "Engine/Core/economy/ItemOps.h"
-#include "Engine/Core/economy/ShopOps.h"
 #include "Engine/Core/player/Player.h"
 #include "Engine/Core/player/PlayerOps.h"
 #include "Engine/Core/values/CoreError.h"
@@ -49,9 +48,7 @@ bool IsAmong(const std::vector<std::string>& items, std::string_view item) {
 
 // Whether the player has the item, or the price of it.
 Status TestHasItem(const Config& config, const Player& player, std::string_view item, bool purchase) {
-    if (purchase)
-        return ShopOps::CanBuy(config, player, item, 1, ConfigShopType::ItemShop) ? Status::OK
-                                                                                  : Status::CANT_AFFORD_ITEMS;
+    if (purchase) return ItemOps::TestBuyItem(config, player, item, 1, ConfigShopType::ItemShop);
     return player.Inventory().HasItem(item) ? Status::OK : Status::ITEM_NOT_AVAILABLE;
 }
 

@@ -87,8 +87,8 @@ void UpdateMining(const Config& config, const Player& player, POI& poi, OutArmy&
     const TimePoint start = std::min(now, TimePoint::Max(army.Arrived().value(), poi.ReservesTime()));
     // Below 0 when a boost that helped to carry the cargo has ended, or units have died.
     const std::int32_t room = SaturatingSubtract(ArmyLoad(army, config, player), army.Cargo().Num(mine.Resource));
-    const std::int32_t mined = std::clamp(MinedInSeconds(config, mine, now - start, player, army, start), 0,
-                                          std::max(0, std::min(room, poi.Reserves())));
+    const std::int32_t mined =
+        std::max(0, std::min({MinedInSeconds(config, mine, now - start, player, army, start), room, poi.Reserves()}));
 
     army.Cargo().Add(mine.Resource, mined);
     army.SetTravelStarted(now - army.TravelDuration());
