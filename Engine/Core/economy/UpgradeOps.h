@@ -84,6 +84,8 @@ Status TestSkipTime(const IUpgradable& upgradable, const Config& config, const P
                     std::int64_t now);
 ImmutableItemCollection SkipTimeCost(const IUpgradable& upgradable, const Config& config, const Player& player,
                                      const TimeSkip& skip, std::int64_t now);
+// Where all the time that is left is skipped, it leaves out the part that is free. Nobody pays for that one: the
+// command skips it as well.
 std::uint64_t SkipTimeAmount(const IUpgradable& upgradable, const Config& config, const Player& player,
                              const TimeSkip& skip, std::int64_t now);
 // Any number of seconds may be skipped: the upgrade stays in progress until it is collected.
