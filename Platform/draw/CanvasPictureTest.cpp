@@ -90,7 +90,7 @@ TEST_F(CanvasPictureTest, ShowsAScreen) {
 
 TEST_F(CanvasPictureTest, ShowsManyWidgets) {
     CreateTestCanvas(m_screen, TestRows());
-    EXPECT_TRUE(IsNear(m_screen.Show("Widgets").Average({200, 695}, 2), "raised", 0.1f));
+    EXPECT_TRUE(IsNear(m_screen.Show("ManyWidgets").Average({200, 695}, 2), "raised", 0.1f));
 }
 
 }  // namespace
