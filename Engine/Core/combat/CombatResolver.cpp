@@ -194,7 +194,7 @@ private:
     std::vector<Taker> m_takers;
     std::vector<std::string_view> m_unitIds;  // of all units that can be hit
     std::vector<bool> m_isHit;
-    std::vector<std::size_t> m_hitTypes;      // by the present dealer, in the order of the first hits
+    std::vector<std::size_t> m_hitTypes;  // by the present dealer, in the order of the first hits
 };
 
 Turn::Turn(const GameState& gameState, const Config& config, Combat& combat, std::vector<CombatRoundArmy>& takers)
