@@ -13,26 +13,32 @@ using namespace Platform;
 struct MapPicture {
     explicit MapPicture(float zoom) {
         map.control->LookAt({0, 0, 0}, zoom);
-        screen.screen.Layers().SetOn(true);  // it waits until the picture is done
         PrintLayers();
     }
-    ~MapPicture() { screen.screen.Layers().SetOn(false); }
+    void Frame() {
+        screen.Step();
+        screen.screen.Finish();
+    }
 
+    // The share of each layer. Their sum is more than a frame takes, for here each waits for the one before.
     void PrintLayers() {
         constexpr int frames = 20;
         std::vector<std::pair<std::string, double>> layers;
         double sum = 0;
+        screen.Step();
+        screen.screen.Layers().SetOn(true);
         for (int i = 0; i < frames; ++i) {
             screen.Step();
             for (const auto& [name, time] : screen.screen.Layers().Layers()) {
                 auto known = std::ranges::find(layers, name, &std::pair<std::string, double>::first);
                 if (known == layers.end()) known = layers.insert(layers.end(), {name, 0});
-                known->second += time.count() / frames;
-                sum += time.count() / frames;
+                known->second += time.count();
+                sum += time.count();
             }
         }
+        screen.screen.Layers().SetOn(false);
         for (const auto& [name, time] : layers)
-            std::printf("  %-38s %7.2f ms %4.0f %%\n", name.c_str(), time, 100 * time / sum);
+            std::printf("  %-38s %7.2f ms %4.0f %%\n", name.c_str(), time / frames, 100 * time / sum);
     }
 
     TestScreen screen;
@@ -40,12 +46,14 @@ struct MapPicture {
 };
 
 Sides MeasureMap(float zoom) {
-    return Sides([picture = std::make_shared<MapPicture>(zoom)] { picture->screen.Step(); });
+    return Sides([picture = std::make_shared<MapPicture>(zoom)] { picture->Frame(); });
 }
 
 struct WidgetPicture {
-    WidgetPicture() { screen.screen.Layers().SetOn(true); }
-    ~WidgetPicture() { screen.screen.Layers().SetOn(false); }
+    void Frame() {
+        screen.Step();
+        screen.screen.Finish();
+    }
 
     TestScreen screen;
     std::vector<Label*> labels = CreateTestCanvas(screen, TestRows())->FindAllBelow<Label>();
@@ -53,18 +61,18 @@ struct WidgetPicture {
 };
 
 const Bench still("picture: 300 widgets, unchanged", "",
-                  [] { return Sides([picture = std::make_shared<WidgetPicture>()] { picture->screen.Step(); }); });
+                  [] { return Sides([picture = std::make_shared<WidgetPicture>()] { picture->Frame(); }); });
 const Bench one("picture: 300 widgets, one text new", "", [] {
     return Sides([picture = std::make_shared<WidgetPicture>()] {
         picture->labels.front()->SetText(std::to_string(++picture->count));
-        picture->screen.Step();
+        picture->Frame();
     });
 });
 const Bench all("picture: 300 widgets, all texts new", "", [] {
     return Sides([picture = std::make_shared<WidgetPicture>()] {
         ++picture->count;
         for (Label* label : picture->labels) label->SetText(std::to_string(picture->count));
-        picture->screen.Step();
+        picture->Frame();
     });
 });
 

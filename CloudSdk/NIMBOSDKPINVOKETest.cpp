@@ -1,5 +1,7 @@
 #include "CloudSdk/NIMBOSDKPINVOKE.h"
 
+#include <barrier>
+
 #include "CloudSdk/CloudTest.h"
 #include "CloudSdk/NativeLibrary.h"
 #include "CloudSdk/StringList.h"
@@ -72,12 +74,21 @@ TEST(CloudProxy, WithoutAnObjectIsNoProxy) {
 }
 
 TEST(CloudProxy, DeletesItsObjectOnce) {
-    for (int round = 0; round < 200; ++round) {
-        StringList list;
-        std::thread other([&] { list.Dispose(); });
-        list.Dispose();
-        other.join();
-        EXPECT_CLOUD_ERROR(list.Count(), ObjectDisposed, "Cannot access a disposed object.");
+    std::vector<StringList> lists(5000);
+    const auto disposeAll = [&lists, start = std::make_shared<std::barrier<>>(2)] {
+        start->arrive_and_wait();
+        for (StringList& list : lists) list.Dispose();
+    };
+    std::thread other(disposeAll);
+    disposeAll();
+    other.join();
+    try {
+        lists[0].Count();
+        FAIL();
+    } catch (const Error& error) {
+        EXPECT_EQ(error.kind, ErrorKind::ObjectDisposed);
+        EXPECT_STREQ(error.what(), "Cannot access a disposed object.");
+        EXPECT_EQ(error.name, "StringList");
     }
 }
 

@@ -1,5 +1,7 @@
 #include "CloudSdk/Service.h"
 
+#include <barrier>
+
 #include "CloudSdk/CloudTest.h"
 #include "CloudSdk/Eraser.h"
 #include "CloudSdk/Receive.h"
@@ -157,20 +159,25 @@ TEST_F(ServiceTest, ALastingHandlerGetsCopiesAndKeepsNothingAlive) {
     EXPECT_EQ(Show(handler, nullptr), Abi::Bool::No);
 }
 
-// The library may answer on its own threads while the main thread disposes.
+// The library may answer on threads of its own while the main thread disposes.
 TEST_F(ServiceTest, AnswersRaceWithDisposal) {
+    constexpr int count = 1000;
+    std::vector<std::shared_ptr<Probe>> probes;
+    std::vector<Abi::CallId> calls;
     std::atomic<int> answers = 0;
-    for (int round = 0; round < 300; ++round) {
-        const auto one = Probe::New();
-        const Abi::CallId call = one->AddPendingCallback(Probe::Success([&](std::int32_t) { ++answers; }));
-        std::thread library([&] {
-            Succeed(call, 1);
-            Succeed(call, 1);
-        });
-        one->Dispose();
-        library.join();
+    for (int i = 0; i < count; ++i) {
+        probes.push_back(Probe::New());
+        calls.push_back(probes.back()->AddPendingCallback(Probe::Success([&](std::int32_t) { ++answers; })));
     }
-    EXPECT_LE(answers, 300);
+    std::barrier start(2);
+    std::thread library([&] {
+        start.arrive_and_wait();
+        for (const Abi::CallId call : calls) Succeed(call, 1);
+    });
+    start.arrive_and_wait();
+    for (const auto& one : probes) one->Dispose();
+    library.join();
+    EXPECT_EQ(answers + std::ranges::count(logged, Ignored), count);
 }
 
 }  // namespace

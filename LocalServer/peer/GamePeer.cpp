@@ -2,14 +2,12 @@
 
 #include <poll.h>
 
-#include <array>
 #include <span>
 #include <string>
 #include <vector>
 
 #include "Base/Crypto.h"
 #include "ServerFramework/Base/Pack.h"
-#include "ServerFramework/ClientTransport/Packet.h"
 
 namespace Korrin::LocalServer {
 
@@ -63,19 +61,18 @@ void GamePeer::Update() {
         m_connections.erase(connection->SessionID());
         Closed.Raise(*connection);
     }
+    m_socket.Flush();
 }
 
 void GamePeer::ReceiveDatagrams() {
-    std::array<std::uint8_t, MESSAGE_BUFFER_SIZE> buffer;
-    IPEndPoint from;
     for (int i = 0; i < MaxDatagramsPerUpdate; ++i) {
-        const auto datagram = m_socket.Receive(buffer, &from);
+        const auto datagram = m_socket.Receive();
         if (!datagram) return;
-        if (datagram->size() < 4) continue;
-        const auto connection = Find(ServerFramework::Pack::ReadUInt32(*datagram));
+        if (datagram->bytes.size() < 4) continue;
+        const auto connection = Find(ServerFramework::Pack::ReadUInt32(datagram->bytes));
         if (!connection) continue;
         const bool wasOpen = connection->IsOpen();
-        connection->Receive(*datagram, from);
+        connection->Receive(datagram->bytes, datagram->from);
         if (!wasOpen && connection->IsOpen()) Connected.Raise(*connection);
     }
 }

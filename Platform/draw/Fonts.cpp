@@ -159,9 +159,7 @@ Fonts::Painted Fonts::Paint(TextFont font, Glyph glyph, float size, float shift)
             int sum = 0;
             for (int column = x * Oversampling - gap; column < (x + 1) * Oversampling - gap; ++column)
                 if (column >= 0 && column < wide->w) sum += row[column * 4 + 3];
-            const auto covered = static_cast<std::uint8_t>(sum / Oversampling);
-            const auto place = static_cast<std::size_t>((y * painted.picture.Width() + x) * 4);
-            std::fill_n(painted.picture.Pixels().begin() + static_cast<std::ptrdiff_t>(place), 4, covered);
+            std::fill_n(painted.picture.Pixel(x, y), 4, static_cast<std::uint8_t>(sum / Oversampling));
         }
     }
     return painted;

@@ -4,6 +4,7 @@
 
 #include <vector>
 
+#include "Platform/draw/BufferPlace.h"
 #include "Platform/draw/Picture.h"
 #include "Platform/scene/Mesh.h"
 
@@ -37,7 +38,7 @@ std::vector<Vertex> VerticesOf(const MeshData& data) {
 
 void SetAttribute(unsigned place, int count, unsigned type, bool isPart, std::size_t offset) {
     glEnableVertexAttribArray(place);
-    glVertexAttribPointer(place, count, type, isPart, sizeof(Vertex), reinterpret_cast<const void*>(offset));
+    glVertexAttribPointer(place, count, type, isPart, sizeof(Vertex), BufferPlace(offset));
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <png.h>
 
 #include <algorithm>
+#include <cmath>
 
 #include "Base/Errors.h"
 
@@ -10,7 +11,7 @@ namespace Korrin::Platform {
 
 std::array<std::uint8_t, 4> BytesOf(const Color& color) {
     const auto byte = [](float part) {
-        return static_cast<std::uint8_t>((part > 0 ? std::min(part, 1.0f) : 0) * 255 + 0.5f);
+        return static_cast<std::uint8_t>(std::lround((part > 0 ? std::min(part, 1.0f) : 0) * 255));
     };
     return {byte(color.r), byte(color.g), byte(color.b), byte(color.a)};
 }
@@ -18,11 +19,10 @@ std::array<std::uint8_t, 4> BytesOf(const Color& color) {
 Color Picture::At(Vector2 point) const {
     if (m_pixels.empty()) return {};
     const auto within = [](float value, int size) {
-        return static_cast<std::size_t>(std::clamp(value, 0.0f, static_cast<float>(size - 1)));
+        return static_cast<int>(std::clamp(value, 0.0f, static_cast<float>(size - 1)));
     };
-    const std::size_t place =
-        (within(point.y, m_height) * static_cast<std::size_t>(m_width) + within(point.x, m_width)) * 4;
-    return Color::FromBytes(m_pixels[place], m_pixels[place + 1], m_pixels[place + 2], m_pixels[place + 3]);
+    const std::uint8_t* const pixel = Pixel(within(point.x, m_width), within(point.y, m_height));
+    return Color::FromBytes(pixel[0], pixel[1], pixel[2], pixel[3]);
 }
 
 Color Picture::Average(Vector2 center, int size) const {

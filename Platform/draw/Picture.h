@@ -22,6 +22,9 @@ public:
     // Four bytes each, red first, in rows from the lowest up.
     std::vector<std::uint8_t>& Pixels() { return m_pixels; }
     const std::vector<std::uint8_t>& Pixels() const { return m_pixels; }
+    // The four of one pixel, which has to be there.
+    std::uint8_t* Pixel(int x, int y) { return m_pixels.data() + PlaceOf(x, y); }
+    const std::uint8_t* Pixel(int x, int y) const { return m_pixels.data() + PlaceOf(x, y); }
 
     // At a point of the screen, from the lower left; the nearest one for a point outside.
     Color At(Vector2 point) const;
@@ -31,6 +34,7 @@ public:
     void SavePng(const std::string& path) const;  // raises IoError
 
 private:
+    std::ptrdiff_t PlaceOf(int x, int y) const { return (static_cast<std::ptrdiff_t>(y) * m_width + x) * 4; }
     static std::size_t SizeOf(int width, int height) {
         return static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4;
     }

@@ -4,6 +4,7 @@
 
 #include <cmath>
 
+#include "Platform/draw/BufferPlace.h"
 #include "Platform/draw/Picture.h"
 #include "Platform/draw/ShaderProgram.h"
 #include "Platform/draw/Shaders.h"
@@ -22,8 +23,7 @@ QuadPainter::QuadPainter() {
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, m_indexBuffer);
     const auto set = [](unsigned place, int count, unsigned type, std::size_t offset) {
         glEnableVertexAttribArray(place);
-        glVertexAttribPointer(place, count, type, type == GL_UNSIGNED_BYTE, sizeof(Vertex),
-                              reinterpret_cast<const void*>(offset));
+        glVertexAttribPointer(place, count, type, type == GL_UNSIGNED_BYTE, sizeof(Vertex), BufferPlace(offset));
     };
     set(0, 2, GL_FLOAT, offsetof(Vertex, place));
     set(1, 2, GL_FLOAT, offsetof(Vertex, uv));
@@ -82,7 +82,7 @@ void QuadPainter::Draw(Vector2 screen, SpriteSheet& sheet) {
                   static_cast<int>(max.y - min.y));
         if (end > begin)
             glDrawElements(GL_TRIANGLES, static_cast<int>(end - begin), GL_UNSIGNED_INT,
-                           reinterpret_cast<const void*>(begin * sizeof(std::uint32_t)));
+                           BufferPlace(begin * sizeof(std::uint32_t)));
         begin = std::max(begin, end);
     }
     glDisable(GL_SCISSOR_TEST);

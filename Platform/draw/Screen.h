@@ -37,6 +37,7 @@ public:
     Picture TakePicture(Stage& stage);
     // How many pictures were drawn so far: frames in which nothing changes need none.
     int PictureCount() const;
+    void Finish();  // waits until the last one is done: the graphics card goes on by itself
     // How long each layer of a picture takes, of the last one that was drawn while this was on.
     LayerClock& Layers();
 

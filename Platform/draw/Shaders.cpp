@@ -169,8 +169,7 @@ void main() {
     vec3 color = texture(ground, onGround).rgb * texture(groundDetail, onDetail).rgb * 2.0;
     // Late sun from the upper left: warm there, cooler and darker towards the other side.
     vec2 place = gl_FragCoord.xy / screen.xy;
-    float far = clamp(0.5 + (place.x - place.y) * 0.5, 0.0, 1.0);
-    pixel = vec4(color * mix(vec3(1.20, 1.14, 1.02), vec3(0.92, 0.95, 1.00), far), 1.0);
+    pixel = vec4(color * (vec3(1.06, 1.045, 1.01) + vec3(-0.14, -0.095, -0.01) * (place.x - place.y)), 1.0);
 }
 )";
 

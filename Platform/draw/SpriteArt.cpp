@@ -102,9 +102,8 @@ public:
         ForEach([&](int x, int y) {
             const int column = x - left, row = y - bottom;
             if (column < 0 || row < 0 || column >= glyph.picture.Width() || row >= glyph.picture.Height()) return;
-            const auto place = static_cast<std::size_t>((row * glyph.picture.Width() + column) * 4);
             const float fromTop = 1 - static_cast<float>(row) / static_cast<float>(glyph.picture.Height());
-            Blend(x, y, ColorAt(shape, fromTop), static_cast<float>(glyph.picture.Pixels()[place]) / 255);
+            Blend(x, y, ColorAt(shape, fromTop), static_cast<float>(*glyph.picture.Pixel(column, row)) / 255);
         });
     }
 
@@ -117,8 +116,7 @@ private:
 
     void Blend(int x, int y, const Color& color, float covered) {
         const float alpha = color.a * covered;
-        std::uint8_t* const pixel =
-            m_picture.Pixels().data() + (static_cast<std::ptrdiff_t>(y) * m_picture.Width() + x) * 4;
+        std::uint8_t* const pixel = m_picture.Pixel(x, y);
         const float parts[] = {color.r * alpha, color.g * alpha, color.b * alpha, alpha};
         for (int i = 0; i < 4; ++i)
             pixel[i] = static_cast<std::uint8_t>(

@@ -83,7 +83,7 @@ const SpriteSheet::Part* SpriteSheet::Find(const std::shared_ptr<const Sprite>& 
 
 const SpriteSheet::GlyphPart& SpriteSheet::Find(TextFont font, char32_t glyph, float size, float shift) {
     constexpr float sizeSteps = 8, shiftSteps = 4;
-    const auto sizeStep = static_cast<std::uint64_t>(std::clamp(size, 1.0f, 500.0f) * sizeSteps + 0.5f);
+    const auto sizeStep = static_cast<std::uint64_t>(std::lround(std::clamp(size, 1.0f, 500.0f) * sizeSteps));
     const auto shiftStep = static_cast<std::uint64_t>(std::clamp(shift, 0.0f, 0.99f) * shiftSteps);
     const std::uint64_t key =
         glyph | sizeStep << 24 | shiftStep << 40 | static_cast<std::uint64_t>(static_cast<int>(font)) << 44;

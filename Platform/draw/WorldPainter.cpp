@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "Platform/draw/BufferPlace.h"
 #include "Platform/draw/LayerClock.h"
 #include "Platform/draw/ShaderProgram.h"
 #include "Platform/draw/Shaders.h"
@@ -135,8 +136,7 @@ void WorldPainter::DrawBatch(std::span<const WorldItem> items, std::size_t first
     for (unsigned i = 0; i < count; ++i) {
         const std::size_t offset = first * sizeof(WorldInstance) + i * sizeof(Vector4);
         glEnableVertexAttribArray(firstPlace + i);
-        glVertexAttribPointer(firstPlace + i, 4, GL_FLOAT, false, sizeof(WorldInstance),
-                              reinterpret_cast<const void*>(offset));
+        glVertexAttribPointer(firstPlace + i, 4, GL_FLOAT, false, sizeof(WorldInstance), BufferPlace(offset));
         glVertexAttribDivisor(firstPlace + i, 1);
     }
     glDrawElementsInstanced(GL_TRIANGLES, mesh.indexCount, GL_UNSIGNED_INT, nullptr, static_cast<int>(items.size()));

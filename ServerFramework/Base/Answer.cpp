@@ -12,7 +12,8 @@ std::exception_ptr Detail::UnexpectedResponse(const MessageType& expected, const
         Korrin::FormatText("Expected response of type {0} but received {1}", expected.name, type.name)));
 }
 
-static Korrin::Task<> ForwardLater(std::unique_ptr<IAnswer> answer, std::shared_ptr<ICompletion> to) {
+static Korrin::Task<> ForwardWhenDone([[maybe_unused]] std::shared_ptr<void> handler, std::unique_ptr<IAnswer> answer,
+                                      std::shared_ptr<ICompletion> to) {
     const AnswerEnd end{*answer};
     co_await end;
     try {
@@ -22,8 +23,8 @@ static Korrin::Task<> ForwardLater(std::unique_ptr<IAnswer> answer, std::shared_
     }
 }
 
-void Forward(std::unique_ptr<IAnswer> answer, std::shared_ptr<ICompletion> to) {
-    Korrin::Detach(ForwardLater(std::move(answer), std::move(to)), "forwarding an answer");
+void Forward(std::shared_ptr<void> handler, std::unique_ptr<IAnswer> answer, std::shared_ptr<ICompletion> to) {
+    Korrin::Detach(ForwardWhenDone(std::move(handler), std::move(answer), std::move(to)), "forwarding an answer");
 }
 
 }  // namespace ServerFramework

@@ -42,7 +42,7 @@ public:
     bool TrySetException(std::exception_ptr error) override { return m_source.Fail(std::move(error)); }
 
 private:
-    const Korrin::TaskSource<Response> m_source;
+    const Korrin::TaskSource<Response> m_source{};
 };
 
 // ---- the side that answers ----
@@ -84,7 +84,7 @@ private:
     const Korrin::Task<Response> m_task;
 };
 
-// Gives the answer of a handler to whoever waits for it, at once if it is there already.
-void Forward(std::unique_ptr<IAnswer> answer, std::shared_ptr<ICompletion> to);
+// Gives the answer of a handler to whoever waits for it, at once if it is there already. The handler lives as long.
+void Forward(std::shared_ptr<void> handler, std::unique_ptr<IAnswer> answer, std::shared_ptr<ICompletion> to);
 
 }  // namespace ServerFramework

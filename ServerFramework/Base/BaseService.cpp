@@ -107,7 +107,7 @@ void BaseService::Finish(Query& query, const IAnswer& answer) {
     }
 }
 
-void BaseService::Fail(Query& query, std::exception_ptr error) {
+void BaseService::Fail(Query& query, const std::exception_ptr& error) {
     const std::string_view method = query.operation.method.name;
     query.type = Query::ResponseType::Abort;
     query.trace.Finish();

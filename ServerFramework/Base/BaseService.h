@@ -57,7 +57,7 @@ private:
     static Korrin::Task<> FinishLater(std::shared_ptr<BaseService> self, std::shared_ptr<Query> query,
                                       std::unique_ptr<IAnswer> answer);
     void Finish(Query& query, const IAnswer& answer);
-    void Fail(Query& query, std::exception_ptr error);
+    void Fail(Query& query, const std::exception_ptr& error);
 
     void Send(const std::shared_ptr<Query>& query);
     void TransmitResponse(const Query& query);

@@ -83,7 +83,7 @@ protected:
     ~IHandlerRow() = default;
 };
 
-// Implements each function of a handler by Self::Answer<O>(command, context, cancel).
+namespace Detail {
 template <class Self, class IHandler, class Context, class... Ops>
 class Handling : public IHandler {};
 template <class Self, class IHandler, class Context, class O, class... Rest>
@@ -94,6 +94,7 @@ public:
         return static_cast<Self&>(*this).template Answer<O>(std::move(command), std::move(context), std::move(cancel));
     }
 };
+}  // namespace Detail
 
 // ---- the service ----
 
@@ -110,6 +111,8 @@ struct Service {
         return static_cast<std::size_t>(std::ranges::find(same, true) - same.begin());
     }
     template <class Command>
+    static constexpr bool knows = RowOf<Command>() < sizeof...(Ops);
+    template <class Command>
     using ReplyTo = typename std::tuple_element_t<RowOf<Command>(), std::tuple<Ops...>>::Reply;
 
     class IClient {
@@ -118,14 +121,15 @@ struct Service {
 
         // The task ends with the reply, with the failure of the query, or as cancelled as soon as a stop is requested.
         template <class Command>
-        requires(RowOf<Command>() < sizeof...(Ops)) Korrin::Task<ReplyTo<Command>> Call(const Command& command,
-                                                                                        std::stop_token cancel = {}) {
+        requires knows<Command> Korrin::Task<ReplyTo<Command>> Call(const Command& command,
+                                                                    std::stop_token cancel = {}) {
             const auto completion = std::make_shared<Completion<ReplyTo<Command>>>();
             Ask(operations[RowOf<Command>()], AnyMessage::Borrowed(command), completion, std::move(cancel));
             return completion->GetTask();
         }
 
     protected:
+        // The command is borrowed for the call.
         virtual void Ask(const Operation& operation, const AnyMessage& command, std::shared_ptr<ICompletion> completion,
                          std::stop_token cancel) = 0;
     };
@@ -136,25 +140,26 @@ struct Service {
         virtual ~IHandler() = default;
         using IHandlerRow<Context, Ops>::Handle...;
 
-        // Calls the function for the command.
-        std::unique_ptr<IAnswer> Handle(const Operation& operation, const AnyMessage& command, Context context,
-                                        std::stop_token cancel) {
-            static constexpr std::array handle{&IHandler::HandleRow<Ops>...};
+        // Calls the function for this command.
+        std::unique_ptr<IAnswer> Start(const Operation& operation, const AnyMessage& command, Context context,
+                                       std::stop_token cancel) {
+            static constexpr std::array start{&IHandler::StartRow<Ops>...};
             const auto row = static_cast<std::size_t>(&operation - operations.data());
-            return (this->*handle[row])(command, std::move(context), std::move(cancel));
+            return (this->*start[row])(command, std::move(context), std::move(cancel));
         }
 
     private:
         template <class O>
-        std::unique_ptr<IAnswer> HandleRow(const AnyMessage& command, Context context, std::stop_token cancel) {
+        std::unique_ptr<IAnswer> StartRow(const AnyMessage& command, Context context, std::stop_token cancel) {
             return std::make_unique<Answer<typename O::Reply>>(
                 Handle(*command.As<typename O::Command>(), std::move(context), std::move(cancel)));
         }
     };
 
-    // For a handler that treats all commands alike: one function template takes the place of them all.
+    // For a handler that treats all commands alike: one template takes the place of all functions. With O for the row
+    // it is Task<typename O::Reply> Self::Answer<O>(typename O::Command, Context, std::stop_token).
     template <class Self, class Context>
-    using Handling = ServerFramework::Handling<Self, IHandler<Context>, Context, Ops...>;
+    using Handling = Detail::Handling<Self, IHandler<Context>, Context, Ops...>;
 
     // ---- over a connection ----
 
@@ -181,7 +186,7 @@ struct Service {
     private:
         std::unique_ptr<IAnswer> Serve(const Operation& operation, const AnyMessage& command,
                                        const QueryContext& context, std::stop_token stop) override {
-            return m_handler->Handle(operation, command, m_convert(context), std::move(stop));
+            return m_handler->Start(operation, command, m_convert(context), std::move(stop));
         }
 
         const std::shared_ptr<IHandler<Context>> m_handler;
@@ -214,7 +219,8 @@ struct Service {
         void Ask(const Operation& operation, const AnyMessage& command, std::shared_ptr<ICompletion> completion,
                  std::stop_token cancel) override {
             Context context = MakeContext(command);
-            Forward(service->Handle(operation, command, std::move(context), std::move(cancel)), std::move(completion));
+            auto answer = service->Start(operation, command, std::move(context), std::move(cancel));
+            Forward(service, std::move(answer), std::move(completion));
         }
     };
 

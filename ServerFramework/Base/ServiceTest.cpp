@@ -93,15 +93,6 @@ protected:
     ServiceTest() { TestConnection::Join(near, far); }
     ~ServiceTest() override { EXPECT_EQ(near.lockedBuffers + far.lockedBuffers, 0) << "a send buffer stayed locked"; }
 
-    template <class T>
-    static std::string Failure(const Task<T>& task) {
-        try {
-            task.Result();
-            return "none";
-        } catch (const std::exception& error) {
-            return error.what();
-        }
-    }
     TestConnection::Frame Command(std::uint32_t queryId) {
         return {CmdAdd::Opcode, QueryID32{queryId}, Korrin::Records::ToBytes(CmdAdd{.numbers = {1, 2}})};
     }
@@ -152,7 +143,7 @@ TEST_F(ServiceTest, AOneWayCommandEndsWithoutAMessage) {
     EXPECT_EQ(far.sent.front().opcode, TestConnection::Success);
     EXPECT_FALSE(storing.Done());
     Exchange(near, far);
-    EXPECT_EQ(Failure(storing), "none");
+    EXPECT_EQ(EndOf(storing), "done");
     EXPECT_TRUE(storing.Done());
 }
 
@@ -170,16 +161,31 @@ TEST_F(ServiceTest, TheHandlersOwnErrorIsSentAndLogged) {
     }
     EXPECT_EQ(reasons, (std::vector<std::string>{"nothing to add", "no names here"}));
     far.Deliver();
-    EXPECT_EQ(Failure(add), "query aborted");
-    EXPECT_EQ(Failure(name), "query aborted");
+    EXPECT_EQ(EndOf(add), "query aborted");
+    EXPECT_EQ(EndOf(name), "query aborted");
     EXPECT_EQ(logged,
               "[query C1] the request handler for 'Add' threw an exception: InvalidOperation: nothing to add\n"
               "[query C2] the request handler for 'Name' threw an exception: KeyNotFound: no names here\n");
     EXPECT_EQ(outcomes->all, (std::vector<std::string>{"Fail Add", "Fail Name"}));
 }
 
+TEST_F(ServiceTest, AHandlerMayFailLater) {
+    handler->waiting.emplace();
+    const auto add = client->Call(CmdAdd{.numbers = {1}});
+    near.Deliver();
+    handler->waiting->Fail(std::make_exception_ptr(Korrin::IoError("no answer from the bank")));
+    Korrin::MainLoop::Current()->Pump();
+    service->Update();
+    ASSERT_EQ(far.sent.size(), 1u);
+    std::exception_ptr error;
+    EXPECT_TRUE(ExceptionCodec::Read(far.sent.front().payload, error));
+    EXPECT_EQ(Korrin::DescribeError(error), "no answer from the bank");
+    far.Deliver();
+    EXPECT_EQ(EndOf(add), "query aborted");
+}
+
 TEST_F(ServiceTest, BytesThatAreNoMessageEndTheQuery) {
-    const std::string cut("\x08", 1), wrong("\x0B", 1);
+    const std::string cut("\x08", 1), wrong("\x0F", 1);
     for (const std::string& payload : {cut, wrong}) {
         EXPECT_EQ(far.Receive({CmdAdd::Opcode, QueryID32{9}, payload}), DispatchResult::Dispatched);
         ASSERT_EQ(far.sent.size(), 1u);
@@ -189,7 +195,7 @@ TEST_F(ServiceTest, BytesThatAreNoMessageEndTheQuery) {
 
         const auto sum = client->Call(CmdAdd{.numbers = {1}});
         EXPECT_EQ(near.Receive({ReplyAdd::Opcode, near.sent.back().queryId, payload}), DispatchResult::Dispatched);
-        EXPECT_EQ(Failure(sum), "could not parse response");
+        EXPECT_EQ(EndOf(sum), "could not parse response");
     }
     EXPECT_EQ(handler->calls, 0);
     EXPECT_EQ(logged, "");
@@ -198,18 +204,18 @@ TEST_F(ServiceTest, BytesThatAreNoMessageEndTheQuery) {
 TEST_F(ServiceTest, AReplyOfAnotherTypeFailsTheRequest) {
     const auto sum = client->Call(CmdAdd{.numbers = {1}});
     near.Receive({ReplyName::Opcode, near.sent.back().queryId, ""});
-    EXPECT_EQ(Failure(sum), "Expected response of type ReplyAdd but received ReplyName");
+    EXPECT_EQ(EndOf(sum), "Expected response of type ReplyAdd but received ReplyName");
 }
 
 TEST_F(ServiceTest, WhatDoesNotFitIsNotSent) {
     const auto large = client->Call(CmdAdd{.numbers = std::vector(5000, 1)});
-    EXPECT_EQ(Failure(large), "Cannot encode ServerFramework.Sample.CmdAdd in supplied buffer");
+    EXPECT_EQ(EndOf(large), "Cannot encode ServerFramework.Sample.CmdAdd in supplied buffer");
     EXPECT_TRUE(near.sent.empty());
 
     handler->longNote = true;
     const auto sum = client->Call(CmdAdd{.numbers = {1}});
     Exchange(near, far);
-    EXPECT_EQ(Failure(sum), "query aborted");
+    EXPECT_EQ(EndOf(sum), "query aborted");
     EXPECT_EQ(logged, "[query C2] failed to serialize message of type ReplyAdd: buffer of size 1400 is insufficient\n");
 }
 
@@ -247,7 +253,7 @@ TEST_F(ServiceTest, ACancelledRequestStopsItsHandler) {
     const auto sum = client->Call(CmdAdd{.numbers = {1}}, stop.get_token());
     Exchange(near, far);
     stop.request_stop();
-    EXPECT_EQ(Failure(sum), "cancelled");
+    EXPECT_EQ(EndOf(sum), "cancelled");
     Exchange(near, far);
     EXPECT_TRUE(handler->lastStop.stop_requested());
     EXPECT_EQ(client->PendingRequests(), 0u);
@@ -261,7 +267,7 @@ TEST_F(ServiceTest, ARequestCancelledBeforehandIsSentAndTakenBack) {
     std::stop_source stop;
     stop.request_stop();
     const auto sum = client->Call(CmdAdd{.numbers = {1}}, stop.get_token());
-    EXPECT_EQ(Failure(sum), "cancelled");
+    EXPECT_EQ(EndOf(sum), "cancelled");
     EXPECT_EQ(near.sent.size(), 1u);
     client->Update();
     ASSERT_EQ(near.sent.size(), 2u);
@@ -286,7 +292,7 @@ TEST_F(ServiceTest, AHandlerThatGivesUpByItselfIsAnswered) {
     Exchange(near, far);
     handler->waiting.reset();  // nobody will answer: what the handler waits for ends as cancelled
     Exchange(near, far);
-    EXPECT_EQ(Failure(sum), "query aborted");
+    EXPECT_EQ(EndOf(sum), "query aborted");
 }
 
 TEST_F(ServiceTest, AConnectionThatGoesTakesItsQueriesWithIt) {
@@ -308,7 +314,7 @@ TEST_F(ServiceTest, ShuttingDownAbortsWhatIsRunning) {
     Exchange(near, far);
     service->Shutdown();
     Exchange(near, far);
-    EXPECT_EQ(Failure(sum), "query aborted");
+    EXPECT_EQ(EndOf(sum), "query aborted");
 }
 
 TEST_F(ServiceTest, AClientThatGoesLeavesNobodyWaiting) {
@@ -316,7 +322,7 @@ TEST_F(ServiceTest, AClientThatGoesLeavesNobodyWaiting) {
     const auto sum = client->Call(CmdAdd{.numbers = {1}}, stop.get_token());
     near.RemoveDispatcher(*client);
     client.reset();
-    EXPECT_EQ(Failure(sum), "cancelled");
+    EXPECT_EQ(EndOf(sum), "cancelled");
     stop.request_stop();
 }
 

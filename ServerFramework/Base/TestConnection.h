@@ -16,6 +16,7 @@
 
 #include "Base/Errors.h"
 #include "Base/MainLoop.h"
+#include "Base/Task.h"
 #include "ServerFramework/Base/ChainDispatcher.h"
 #include "ServerFramework/Base/Exceptions.h"
 
@@ -122,6 +123,17 @@ private:
     std::uint32_t m_lastQuery = 0;
     std::array<std::uint8_t, 1 << 16> m_buffer{};
 };
+
+// "done", or the text of the task's failure.
+template <class T>
+std::string EndOf(const Korrin::Task<T>& task) {
+    try {
+        task.Result();
+        return "done";
+    } catch (const std::exception& error) {
+        return error.what();
+    }
+}
 
 // Delivers, runs and updates until both ends are silent.
 inline void Exchange(TestConnection& one, TestConnection& other) {

@@ -61,13 +61,21 @@ public:
         Locked([&](auto&) { m_connectParams = std::move(connectParams); });
         Wake();
     }
-    void Round() {
+    // A round has two halves, so that where no thread runs it, the answers of listeners can go between them: then they
+    // carry the acknowledgement.
+    void BeginRound() {
         Locked([this](ClientSession& session) {
             if (const auto connectParams = std::exchange(m_connectParams, std::nullopt))
                 session.Connect(*connectParams);
-            session.Round();
+            session.Receive();
         });
         TellStateChanges();
+    }
+    void EndRound() {
+        Locked([](ClientSession& session) {
+            session.Maintain();
+            session.Flush();
+        });
     }
 
     // Whether the server had been heard before the connection timed out; none unless that is new.
@@ -83,7 +91,8 @@ private:
         const std::stop_callback wake(stop, [this] { Wake(); });
         try {
             while (WaitUntilResumed(stop)) {
-                Round();
+                BeginRound();
+                EndRound();
                 WaitForDatagram();
             }
         } catch (...) {
@@ -145,7 +154,9 @@ void BLPConnection::BeginConnect(ConnectParams connectParams, AnyMessage handsha
     if (handshakeMessage.object) connectParams.HandshakeMessage = std::move(handshakeMessage);
     m_network->Session().Check(connectParams);
     m_network->ConnectSoon(std::move(connectParams));
-    if (!IsMultiThreaded) m_network->Round();
+    if (IsMultiThreaded) return;
+    m_network->BeginRound();
+    m_network->EndRound();
 }
 void BLPConnection::Dispose() { m_network->Stop(); }
 void BLPConnection::PauseNetworkThread() { m_network->SetPaused(true); }
@@ -153,9 +164,32 @@ void BLPConnection::ResumeNetworkThread() { m_network->SetPaused(false); }
 
 // ---- the application's thread ----
 
+// While it lasts, what is sent waits, to leave together at the end.
+class BLPConnection::Gathering {
+public:
+    explicit Gathering(BLPConnection& connection)
+        : m_connection(connection), m_isNested(std::exchange(connection.m_isGathering, true)) {}
+    ~Gathering() {
+        m_connection.m_isGathering = m_isNested;
+        Korrin::Guarded("EndRound", [this] {
+            if (!m_connection.IsMultiThreaded)
+                m_connection.m_network->EndRound();
+            else if (std::exchange(m_connection.m_hasGathered, false))
+                m_connection.m_network->Locked([](ClientSession& session) { session.Flush(); });
+        });
+    }
+    Gathering(const Gathering&) = delete;
+
+private:
+    BLPConnection& m_connection;
+    const bool m_isNested;
+};
+
 void BLPConnection::RequireClientThread() {
     const std::thread::id here = std::this_thread::get_id();
-    std::thread::id known;
+    std::thread::id known = m_clientThread;
+    if (known == here) return;
+    known = {};
     if (!m_clientThread.compare_exchange_strong(known, here) && known != here)
         throw Korrin::InvalidOperation("BLPConnection.Update and .Send must always be called from the same thread");
 }
@@ -164,7 +198,8 @@ void BLPConnection::Update() {
     RequireClientThread();
     UpdateTime();
     if (const auto hadHeard = m_network->TakeTimeout()) ConnectionTimeout.Raise(*hadHeard);
-    if (!IsMultiThreaded) m_network->Round();
+    if (!IsMultiThreaded) m_network->BeginRound();
+    const Gathering gathering(*this);
     while (const auto job = m_network->Session().TakeJob()) Dispatch(*job);
 }
 
@@ -183,22 +218,32 @@ void BLPConnection::Dispatch(const DispatchJob& job) {
     if (!m_listeners.Dispatch(job)) Log::Warning("Unhandled message: {0}", job.Message.type->FullName());
 }
 
-void BLPConnection::Send(const AnyMessage& message, QueryId queryId, Semantic channel) {
+template <class Work>
+void BLPConnection::SendWith(Work work) {
     RequireClientThread();
-    m_network->Locked([&](ClientSession& session) { session.Send(message, queryId, channel); });
+    m_network->Locked([&](ClientSession& session) {
+        if (!session.AreChannelsOpen()) return;
+        work(session);
+        if (m_isGathering)
+            m_hasGathered = true;
+        else
+            session.Flush();
+    });
+}
+
+void BLPConnection::Send(const AnyMessage& message, QueryId queryId, Semantic channel) {
+    SendWith([&](ClientSession& session) { session.Send(message, queryId, channel); });
 }
 void BLPConnection::Send(std::uint16_t opcode, QueryId queryId, const AnyMessage& message,
                          const ServerFramework::IMessageCodec& coder, Semantic channel) {
-    RequireClientThread();
-    m_network->Locked([&](ClientSession& session) {
-        if (session.AreChannelsOpen() && !session.Current()->Send(opcode, queryId, message, coder, channel))
+    SendWith([&](ClientSession& session) {
+        if (!session.Current()->Send(opcode, queryId, message, coder, channel))
             Log::Error("Message of type {0} would overflow buffer.", message.type->FullName());
     });
 }
 void BLPConnection::RawSend(std::uint16_t opcode, Korrin::ByteView bytes, Semantic channel) {
-    RequireClientThread();
-    m_network->Locked([&](ClientSession& session) {
-        if (session.AreChannelsOpen() && !session.Current()->Send(opcode, {}, bytes, channel))
+    SendWith([&](ClientSession& session) {
+        if (!session.Current()->Send(opcode, {}, bytes, channel))
             Log::Error("Raw message with opcode {0} would overflow buffer.", opcode);
     });
 }

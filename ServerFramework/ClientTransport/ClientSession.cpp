@@ -1,7 +1,6 @@
 #include "ServerFramework/ClientTransport/ClientSession.h"
 
 #include <algorithm>
-#include <array>
 #include <exception>
 
 #include "Base/Errors.h"
@@ -92,8 +91,10 @@ void ClientSession::Fail() {
 }
 
 void ClientSession::Check(const ConnectParams& connectParams) const {
-    for (const std::string& key : {connectParams.ClientSecret, connectParams.ServerSecret})
-        if (key.size() != 16 && key.size() != 32)
+    if (connectParams.ProtocolVersion != ProtocolVersion::V2)
+        throw Korrin::ArgumentError("invalid protocol version", "connectParams");
+    for (const std::string* key : {&connectParams.ClientSecret, &connectParams.ServerSecret})
+        if (key->size() != 16 && key->size() != 32)
             throw Korrin::ArgumentError("A key has 16 or 32 bytes", "connectParams");
     const MessageType* handshake = connectParams.HandshakeMessage.type;
     if (handshake && !m_opcodes.contains(handshake))
@@ -130,27 +131,26 @@ void ClientSession::ByteCounters::Count(Korrin::ByteView datagram) {
     payloadBytes += std::max<std::int64_t>(size - (word.Id().IsReliable() ? reliableHeaders : unreliableHeaders), 0);
 }
 
-void ClientSession::Round() {
+void ClientSession::Receive() {
     m_jobs.Flush();
     UpdateConnectionStatus();
-    if (!AreChannelsOpen()) return;
-    ReceiveDatagrams();
-    m_session->Update();
-    m_session->AskForTime();
-}
-
-void ClientSession::ReceiveDatagrams() {
-    std::array<std::uint8_t, MESSAGE_BUFFER_SIZE> buffer;
-    for (int i = 0; i < MaxDatagramsPerRound; ++i) {
-        const auto datagram = m_socket.Receive(buffer);
+    m_isRoundOpen = AreChannelsOpen();
+    for (int i = 0; i < MaxDatagramsPerRound && AreChannelsOpen(); ++i) {
+        const auto datagram = m_socket.Receive();
         if (!datagram) return;
-        m_counters.Count(*datagram);
-        const auto packet = m_session->Open(*datagram);
+        m_counters.Count(datagram->bytes);
+        const auto packet = m_session->Open(datagram->bytes);
         if (!packet) continue;
         m_lastReceived = m_clock.Now();
         if (m_state == ConnState::Connecting) Transition(ConnEvent::ReceiveFirst);
         m_session->Receive(*packet);
     }
+}
+
+void ClientSession::Maintain() {
+    if (!m_isRoundOpen) return;
+    m_session->Update();
+    m_session->AskForTime();
 }
 
 void ClientSession::Received(const ReceivedMessage& message) {
@@ -177,7 +177,6 @@ void ClientSession::Received(const ReceivedMessage& message) {
 // ---- sending ----
 
 void ClientSession::Send(const AnyMessage& message, QueryId queryId, Semantic channel) {
-    if (!AreChannelsOpen()) return;
     const auto entry = m_opcodes.find(message.type);
     if (entry == m_opcodes.end())
         return Log::Error("Trying to send message of type {0} but opcode not found",

@@ -32,16 +32,20 @@ public:
     // Raises ArgumentError when Connect() could not use them.
     void Check(const ConnectParams& connectParams) const;
     void Connect(const ConnectParams& connectParams);
-    void Transition(ConnEvent event);
-    // Those since the last call. Tell them to others when no lock is held.
+    // After an error that nobody expected: the connection counts as timed out, whatever its state was.
+    void Fail();
+    // Those since the last call. Tell others of them when no lock is held.
     std::vector<StateChange> TakeStateChanges() { return std::exchange(m_stateChanges, {}); }
 
-    // An error that nothing here knows: the connection is lost, and its owner hears of that in every state.
-    void Fail();
+    // The two halves of a round. There is one every 10 ms, and when a datagram has come.
+    void Receive();
+    void Maintain();  // repeats what was lost, acknowledges, asks for the time
 
-    // Receives, repeats, acknowledges and asks for the time. To be called every 10 ms, and when a datagram has come.
-    void Round();
+    // While the channels are open.
     void Send(const ServerFramework::AnyMessage& message, QueryId queryId, Semantic channel);
+    // Nothing leaves before this.
+    void Flush() { m_socket.Flush(); }
+
     const ServerFramework::OpcodeTable& MessageTypes() const { return m_messageTypes; }
     // None before the first Connect().
     std::optional<Session>& Current() { return m_session; }
@@ -69,8 +73,8 @@ private:
     void Received(const ReceivedMessage& message) override;
     bool AcceptsMessages() const override { return m_jobs.HasRoom(); }
 
+    void Transition(ConnEvent event);
     void UpdateConnectionStatus();
-    void ReceiveDatagrams();
 
     ServerFramework::OpcodeTable m_messageTypes;  // the protocol and the control messages
     std::unordered_map<const ServerFramework::MessageType*, std::uint16_t> m_opcodes;
@@ -82,6 +86,7 @@ private:
     std::optional<Session> m_session;
 
     std::atomic<ConnState> m_state = ConnState::Created;
+    bool m_isRoundOpen = false;  // as it began: the end of the session has to be acknowledged in the same round
     std::vector<StateChange> m_stateChanges;
     std::atomic<bool> m_noTimeout = false;
     std::atomic<std::int64_t> m_lastReceived = 0;  // the latest genuine packet, on the transport clock

@@ -49,6 +49,8 @@ Duration CalculateTravelTime(const Config& config, const Player& player, HexPos 
 float GetArmySpeed(const UnitList& units, const HeroList& heroes);
 std::int32_t ArmyLoad(const ArmyBase& army, const Config& config, const Player& player);
 
+// The point that armies and scouts may be sent to: a player's base, a mine or an outpost. Null when there is none.
+const POI* FindArmyTarget(const GameState& gameState, HexPos position);
 Status TestSendArmy(const GameState& gameState, const Config& config, const Player& player, HexPos targetHexPos,
                     const UnitList& units, std::span<const std::string> heroIds);
 // With copies of units and heroes. Nobody holds it yet, and the player's army at home stays as it is: what leaves home

@@ -3,7 +3,7 @@
 #include <unordered_map>
 
 #include "Base/Numbers.h"
-#include "Engine/Core/config/ConfigRecords.h"
+#include "Engine/Core/config/Config.h"
 #include "Engine/Core/values/KUtil.h"
 
 namespace Korrin::Engine::Core {
@@ -25,6 +25,8 @@ std::shared_ptr<ArmyUnits> ArmyUnits::DeepClone() const {
     return m_config ? std::make_shared<ArmyUnits>(m_config, m_amount)
                     : std::make_shared<ArmyUnits>(m_configId, m_amount);
 }
+
+void ArmyUnits::ResolveConfig(const Core::Config& config) { m_config = config.GetArmyUnit(m_configId); }
 
 ArmyUnits& ArmyUnits::Add(std::int32_t amount) {
     CheckAmount(amount);

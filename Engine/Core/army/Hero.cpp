@@ -1,6 +1,6 @@
 #include "Engine/Core/army/Hero.h"
 
-#include "Engine/Core/config/ConfigRecords.h"
+#include "Engine/Core/config/Config.h"
 
 namespace Korrin::Engine::Core {
 
@@ -20,6 +20,13 @@ HeroList Hero::DeepClone(const HeroList& heroes) {
     HeroList copies;
     copies.CopyFrom(heroes);
     return copies;
+}
+
+void Hero::ResolveConfig(const Core::Config& config) {
+    m_config = config.GetHero(m_configId);
+    std::vector<HeroSkill> skills = m_skills.Values();
+    for (HeroSkill& skill : skills) skill.ResolveConfig(config);
+    m_skills.Assign(std::move(skills));
 }
 
 }  // namespace Korrin::Engine::Core

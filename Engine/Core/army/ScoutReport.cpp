@@ -5,10 +5,17 @@
 
 namespace Korrin::Engine::Core {
 
+void ScoutedArmy::ResolveConfig(const Config& config) {
+    for (Core::ArmyUnits& stack : ArmyUnits) stack.ResolveConfig(config);
+    for (Hero& hero : Heroes) hero.ResolveConfig(config);
+}
 ScoutedArmy ScoutedArmy::DeepClone() const {
     return {PlayerId, Core::ArmyUnits::DeepClone(ArmyUnits), Hero::DeepClone(Heroes)};
 }
 
+void ScoutReport::ResolveConfig(const Config& config) {
+    for (ScoutedArmy& army : Armies) army.ResolveConfig(config);
+}
 ScoutReport ScoutReport::DeepClone() const {
     ScoutReport copy{.CreationTime = CreationTime,
                      .Position = Position,

@@ -75,13 +75,14 @@ public:
     Config& operator=(const Config&);
     Config& operator=(Config&&) noexcept;
     ~Config();
+
     // Raises CoreError; the reader's error is nested in it.
     static Config FromJson(std::string_view json);
     // One configuration for each file "<environment>_*.json" of the folder, by name. Raises ArgumentError when there is
     // no such folder, and the error of the first file that can't be read.
     static std::vector<Config> FromDirectory(const std::string& path, std::string_view environment);
     // A small world with everything that the rules know, for tests and for playing without a server's files. Each call
-    // makes a new one.
+    // makes a new one in a millisecond; copies cost next to nothing.
     static Config TestConfig();
 
     // ---- records with one id ----
@@ -109,6 +110,7 @@ public:
     std::vector<std::string> GetItemsOfType(ItemType type) const;  // ids
     // The master record of the first structure of a family. Null when there is none.
     std::shared_ptr<const ConfigStructure> GetStructureWithRootID(std::string_view rootId) const;
+    // For whoever changed a table. References to records of levels end here; copied pointers hold.
     void ClearCaches();
 
     // ---- texts by the name of a language, such as "English" ----

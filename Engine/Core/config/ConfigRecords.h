@@ -8,6 +8,9 @@
 // (IdList.h), and amounts of items are written as in ItemCollection.h.
 //
 // The numbers of enumerations travel and are stored.
+//
+// A new field is a member here, a row in RecordTables.cpp and a line in ConfigSchema.proto. Where it depends on the
+// level, it is two members, and LevelRecord.cpp pairs them.
 #pragma once
 #include <cstdint>
 #include <string>

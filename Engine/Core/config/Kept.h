@@ -12,8 +12,8 @@ public:
     Kept() = default;
     Kept(const Kept&) {}
     Kept(Kept&&) noexcept = default;
-    Kept& operator=(const Kept&) {
-        m_value = nullptr;
+    Kept& operator=(const Kept& other) {
+        if (this != &other) m_value = nullptr;
         return *this;
     }
     Kept& operator=(Kept&&) noexcept = default;

@@ -7,7 +7,6 @@ namespace Korrin::Engine::Core {
 
 MapHexes::MapHexes(std::int32_t radius) : m_radius(radius) {
     if (radius < 0 || radius > 7722) throw CoreError("Invalid map radius: " + NumberToText(radius));
-    m_rows.reserve(static_cast<std::size_t>(4 * radius + 2));
     std::size_t place = 0;
     for (std::int32_t y = -2 * radius; y <= 2 * radius; ++y) {
         m_rows.push_back(place);

@@ -1,8 +1,10 @@
 // The hexes of a map in the order in which its encoded data has one byte for each: row by row, with Y and then X
 // growing.
 #pragma once
+#include <algorithm>
 #include <cstddef>
 #include <cstdint>
+#include <cstdlib>
 #include <vector>
 
 #include "Engine/Core/values/HexPos.h"
@@ -23,7 +25,7 @@ public:
         if (!hex.Valid() || hex.Y < -2 * m_radius || hex.Y > 2 * m_radius) return None;
         const std::int32_t end = LastX(hex.Y);
         if (hex.X < -end || hex.X > end) return None;
-        return m_rows[static_cast<std::size_t>(hex.Y + 2 * m_radius)] + static_cast<std::size_t>((hex.X + end) / 2);
+        return m_rows.begin()[hex.Y + 2 * m_radius] + static_cast<std::size_t>((hex.X + end) / 2);
     }
 
     template <class Visit>

@@ -11,7 +11,7 @@ namespace {
 // An entry is a key and a value, and a value that is a record looks like a text that holds its bytes.
 using Entries = Records::Dictionary<std::string>;
 
-const std::string& BytesOf(const std::string& text) { return text; }
+std::string BytesOf(const std::string& text) { return text; }
 template <class Record>
 std::string BytesOf(const std::shared_ptr<const Record>& record) {
     return Records::ToBytes(*record);
