@@ -10,6 +10,7 @@
 // Let a side do at least a microsecond of work, and return what it computed: the compiler then can't drop the work, and
 // results that can be compared must be equal, or the benchmark fails.
 #pragma once
+#include <chrono>
 #include <concepts>
 #include <functional>
 #include <memory>
@@ -24,6 +25,9 @@ template <class T>
 void Keep(const T& value) {
     asm volatile("" : : "r"(&value) : "memory");
 }
+
+// Counts in place of the time that a side takes, for one that measures something else: processor time, say.
+void Report(std::chrono::duration<double> measured);
 
 // The two functions that are measured. The opponent may be missing, for a path that nobody else offers.
 class Sides {

@@ -21,6 +21,8 @@ std::vector<Path>& Paths() {
     return paths;
 }
 
+std::optional<Seconds> reported;
+
 // The times of one side: rounds of so many calls that the clock's own cost does not show.
 class Timing {
 public:
@@ -33,7 +35,11 @@ public:
         for (int i = 0; i < m_calls; ++i) m_side();
         return std::chrono::steady_clock::now() - start;
     }
-    void Measure() { m_times.push_back(Round() / m_calls); }
+    void Measure() {
+        reported.reset();
+        const Seconds taken = Round();
+        m_times.push_back(reported.value_or(taken) / m_calls);
+    }
     Seconds Median() {
         const auto middle = m_times.begin() + std::ssize(m_times) / 2;
         std::ranges::nth_element(m_times, middle);
@@ -103,6 +109,8 @@ int ForEachPath(std::string_view part, Action action) {
 }
 
 }  // namespace
+
+void Report(Seconds measured) { reported = reported.value_or(Seconds()) + measured; }
 
 Bench::Bench(std::string name, std::string opponent, std::function<Sides()> prepare) {
     Paths().push_back({std::move(name), std::move(opponent), std::move(prepare)});

@@ -1,5 +1,6 @@
 #include "Platform/scene/CheckResources.h"
 #include "Platform/scene/Registry.h"
+#include "Utils/Components.h"
 
 namespace Korrin::Client {
 
@@ -8,6 +9,7 @@ namespace {
 // Each room adds its function here when it has components of its own.
 TEST(AssetsTest, EveryTemplateAndSceneIsSound) {
     Platform::Registry::AddSceneComponents();
+    Brellow::Utils::AddComponents();
     EXPECT_THAT(Platform::CheckResources({"BLWComboTweens", "Materials", "Models", "Map/POIs_Mini"}),
                 testing::IsEmpty());
 }

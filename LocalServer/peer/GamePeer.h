@@ -29,6 +29,7 @@ public:
     explicit GamePeer(std::uint16_t port = 0, const Clock& clock = Clock::Current());
     ~GamePeer();
 
+    std::uint16_t Port() const { return m_socket.LocalEndPoint().Port(); }
     // A session with keys of its own, for one client that has not connected yet.
     Marlis::ClientTransport::ConnectParams AddSession();
     // None when there is no such session, or no more.

@@ -140,7 +140,7 @@ void CanvasPainter::AddImage(const Image& image, Frame frame, float alpha) {
             return Cuts{{-edge, inner, size - inner, size + edge},
                         {-edge, 1, white.pixels.x - 1, white.pixels.x + edge}};
         };
-        return AddPieces(image, frame, white, cut(frame.size.x), cut(frame.size.y), color);
+        return AddPieces(&image, frame, white, cut(frame.size.x), cut(frame.size.y), color);
     }
     const SpriteArt* const art = m_sheet.FindArt(sprite);
     if (!art) return;
@@ -152,6 +152,13 @@ void CanvasPainter::AddImage(const Image& image, Frame frame, float alpha) {
     const SpriteSheet::Part* const part = m_sheet.Find(sprite, scale);
     if (!part) return;
 
+    // Where a picture is cut, a bar gets shorter and keeps its ends.
+    const bool isBar = hasBorder && (image.Fill() == ImageFill::Horizontal || image.Fill() == ImageFill::Vertical);
+    if (isBar) {
+        float& length = image.Fill() == ImageFill::Horizontal ? frame.size.x : frame.size.y;
+        length = std::round(length * std::clamp(image.FillAmount(), 0.0f, 1.0f));
+        if (length <= 0) return;
+    }
     const Vector2 border = hasBorder ? scale * art->border : frame.size / 2;
     // Where there is no room for its corners, they shrink: a pill stays round at its ends.
     const float fit = std::min({1.0f, frame.size.x / (2 * border.x), frame.size.y / (2 * border.y)});
@@ -160,23 +167,23 @@ void CanvasPainter::AddImage(const Image& image, Frame frame, float alpha) {
         return Cuts{{-part->margin, corner * fit, size - corner * fit, size + part->margin},
                     {0, inner, pixels - inner, pixels}};
     };
-    AddPieces(image, frame, *part, cut(frame.size.x, part->pixels.x, border.x),
+    AddPieces(isBar ? nullptr : &image, frame, *part, cut(frame.size.x, part->pixels.x, border.x),
               cut(frame.size.y, part->pixels.y, border.y), color);
 }
 
-void CanvasPainter::AddPieces(const Image& image, const Frame& frame, const SpriteSheet::Part& part, const Cuts& x,
+void CanvasPainter::AddPieces(const Image* filled, const Frame& frame, const SpriteSheet::Part& part, const Cuts& x,
                               const Cuts& y, const Color& color) {
     const Vector2 pixel{part.uv.width / part.pixels.x, part.uv.height / part.pixels.y};
     for (std::size_t row = 0; row < 3; ++row)
         for (std::size_t column = 0; column < 3; ++column)
-            AddPiece(image, frame,
+            AddPiece(filled, frame,
                      Rect::Between({x.place[column], y.place[row]}, {x.place[column + 1], y.place[row + 1]}),
                      Rect::Between(part.uv.Min() + Vector2{x.pixel[column], y.pixel[row]} * pixel,
                                    part.uv.Min() + Vector2{x.pixel[column + 1], y.pixel[row + 1]} * pixel),
                      color);
 }
 
-void CanvasPainter::AddPiece(const Image& image, const Frame& frame, const Rect& place, const Rect& uv,
+void CanvasPainter::AddPiece(const Image* filled, const Frame& frame, const Rect& place, const Rect& uv,
                              const Color& color) {
     if (place.width <= 0 || place.height <= 0) return;
     const Vector2 min = place.Min(), max = place.Max();
@@ -186,11 +193,11 @@ void CanvasPainter::AddPiece(const Image& image, const Frame& frame, const Rect&
         for (Corner& corner : polygon) corner.place = frame.At(corner.place);
         m_quads.Add(polygon, color);
     };
-    const float amount = image.FillAmount();
+    const float amount = filled ? filled->FillAmount() : 1;
     if (amount < 1) {
-        if (image.Fill() == ImageFill::Horizontal) piece = CutAlong(piece, {frame.size.x * amount, 0}, {-1, 0});
-        if (image.Fill() == ImageFill::Vertical) piece = CutAlong(piece, {0, frame.size.y * amount}, {0, -1});
-        if (image.Fill() == ImageFill::Radial) {
+        if (filled->Fill() == ImageFill::Horizontal) piece = CutAlong(piece, {frame.size.x * amount, 0}, {-1, 0});
+        if (filled->Fill() == ImageFill::Vertical) piece = CutAlong(piece, {0, frame.size.y * amount}, {0, -1});
+        if (filled->Fill() == ImageFill::Radial) {
             for (Polygon& part : CutByHand(piece, frame.size / 2, amount)) add(part);
             return;
         }

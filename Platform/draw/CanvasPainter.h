@@ -45,9 +45,10 @@ private:
     struct Cuts {
         std::array<float, 4> place, pixel;
     };
-    void AddPieces(const Image& image, const Frame& frame, const SpriteSheet::Part& part, const Cuts& x, const Cuts& y,
+    // The pieces are cut by the fill of that image; without one they are whole.
+    void AddPieces(const Image* filled, const Frame& frame, const SpriteSheet::Part& part, const Cuts& x, const Cuts& y,
                    const Color& color);
-    void AddPiece(const Image& image, const Frame& frame, const Rect& place, const Rect& uv, const Color& color);
+    void AddPiece(const Image* filled, const Frame& frame, const Rect& place, const Rect& uv, const Color& color);
     void AddText(std::string_view text, const TextStyle& style, const Frame& frame, const Color& color);
 
     TextCache& m_texts;

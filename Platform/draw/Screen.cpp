@@ -9,6 +9,7 @@
 #include "Platform/draw/Window.h"
 #include "Platform/draw/WorldPainter.h"
 #include "Platform/scene/Camera.h"
+#include "Platform/scene/FrameTime.h"
 #include "Platform/scene/Program.h"
 #include "Platform/scene/Stage.h"
 
@@ -26,6 +27,7 @@ struct Screen::Parts {
     LayerClock clock;
 
     std::vector<OverlayLabel> overlay;  // of the last frame
+    std::int64_t lastFrame = 0;         // of the stage; another stage counts anew
     std::uint64_t drawnRevision = 0;
     Vector2 drawnSize;
     int pictureCount = 0;
@@ -61,8 +63,10 @@ Vector2 Screen::MeasureText(std::string_view text, const TextStyle& style, float
 
 void Screen::Draw(Stage& stage) {
     Parts& parts = *m_parts;
-    parts.isStill = parts.drawnRevision == stage.PictureRevision() && parts.drawnSize == ScreenSize() &&
-                    !parts.isMoving && parts.overlay.empty();
+    const bool isNext = std::exchange(parts.lastFrame, stage.Time().Frame()) + 1 == parts.lastFrame;
+    const bool wasUncovered = parts.window.TakeUncovered();
+    parts.isStill = isNext && !wasUncovered && parts.drawnRevision == stage.PictureRevision() &&
+                    parts.drawnSize == ScreenSize() && !parts.isMoving && parts.overlay.empty();
     if (!parts.isStill) Paint(stage);
 }
 

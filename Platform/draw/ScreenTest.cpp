@@ -53,6 +53,15 @@ TEST_F(ScreenTest, DrawsOnlyWhatHasChanged) {
     EXPECT_EQ(draws([&] { box.Find<MeshRenderer>()->SetMaterial(Resources::LoadMaterial("Materials/Highlight")); }), 3);
 }
 
+TEST(ScreenOfSeveralStagesTest, DrawsEachAnew) {
+    for (int i = 0; i < 3; ++i) {
+        TestScreen screen;
+        const int before = screen.screen.PictureCount();
+        screen.Step(2);
+        EXPECT_EQ(screen.screen.PictureCount(), before + 1);
+    }
+}
+
 TEST_F(ScreenTest, DrawsClearThingsByOrderThenFromFarToNear) {
     AddSprite("#FF0000", {-20, 0, 0}, 0);
     AddSprite("#00FF00", {-20, 0, 10}, 0);  // further away, though later in the scene

@@ -46,6 +46,7 @@ public:
     void Step(int frames = 1) {
         for (int i = 0; i < frames; ++i) stage.Frame(FrameLength);
     }
+    void StepSeconds(float seconds) { Step(static_cast<int>(seconds / FrameLength + 0.5f)); }
     Picture Show(const std::string& name) {
         Step();
         const Picture picture = screen.TakePicture(stage);

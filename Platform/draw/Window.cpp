@@ -49,6 +49,7 @@ struct Window::Parts {
     SDL_GLContext context = nullptr;
     std::vector<SDL_FingerID> fingers;  // that are down; none where one has gone up
     bool isMirrored = false;
+    bool wasUncovered = false;
 
     ~Parts() {
         if (context) SDL_GL_DeleteContext(context);
@@ -83,7 +84,7 @@ struct Window::Parts {
     void Take(const SDL_Event& message, Input& input, Program& program);
     void TakeMouse(const SDL_Event& message, Input& input);
     void TakeFinger(const SDL_TouchFingerEvent& message, Input& input);
-    static void TakeWindow(const SDL_WindowEvent& message, Program& program);
+    void TakeWindow(const SDL_WindowEvent& message, Program& program);
 
     static constexpr SDL_FingerID None = -1;
 };
@@ -110,6 +111,8 @@ Window::~Window() = default;
 Vector2 Window::PixelSize() const { return m_parts->PixelSize(); }
 
 void Window::Swap() { SDL_GL_SwapWindow(m_parts->window); }
+
+bool Window::TakeUncovered() { return std::exchange(m_parts->wasUncovered, false); }
 
 void Window::TakeMessages(Input& input, Program& program) {
     SDL_Event message;
@@ -188,6 +191,9 @@ void Window::Parts::TakeFinger(const SDL_TouchFingerEvent& message, Input& input
 
 void Window::Parts::TakeWindow(const SDL_WindowEvent& message, Program& program) {
     switch (message.event) {
+        case SDL_WINDOWEVENT_EXPOSED:
+            wasUncovered = true;
+            return;
         case SDL_WINDOWEVENT_MINIMIZED:
             return program.SetPaused(true);
         case SDL_WINDOWEVENT_RESTORED:

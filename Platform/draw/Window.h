@@ -16,7 +16,8 @@ public:
     ~Window();
 
     Vector2 PixelSize() const;
-    void Swap();  // shows what was drawn
+    void Swap();           // shows what was drawn
+    bool TakeUncovered();  // whether that has been lost since the last call
 
     // Hands on what has happened since the last call: fingers, keys, typed text, pause, focus, the end. A mouse is a
     // finger; while a Ctrl key is down it is two, mirrored at the middle of the window.

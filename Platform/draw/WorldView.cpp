@@ -65,6 +65,12 @@ const std::vector<WorldItem>& WorldView::Collect(Stage& stage, const Camera& cam
                          {right.z, up.z, forward.z, 0},
                          {-Dot(right, at), -Dot(up, at), -Dot(forward, at), 1}}};
     m_toClip = camera.Projection() * toEye;
+    for (std::size_t i = 0; i < m_sides.size(); ++i) {
+        const int row = static_cast<int>(i / 2);
+        const float sign = i % 2 ? -1 : 1;
+        const auto part = [&](int column) { return m_toClip.m[column][3] + sign * m_toClip.m[column][row]; };
+        m_sides[i] = {part(0), part(1), part(2), part(3)};
+    }
 
     constexpr float pixels = 2.5f;  // of a shadow that can still be seen
     const float distance = std::abs(at.y / std::min(forward.y, -0.1f));
@@ -86,14 +92,14 @@ const std::vector<WorldItem>& WorldView::Collect(Stage& stage, const Camera& cam
 
 // False also for bounds that are no numbers.
 bool WorldView::IsSeen(const Bounds& bounds) const {
+    if (bounds.IsEmpty()) return false;
     const Vector3 center = bounds.Center(), half = bounds.Size() / 2;
-    const auto reaches = [&](int row, float sign) {  // the inner side of one of the six planes
-        const auto side = [&](int column) { return m_toClip.m[column][3] + sign * m_toClip.m[column][row]; };
-        const float middle = side(0) * center.x + side(1) * center.y + side(2) * center.z + side(3);
-        return middle + std::abs(side(0)) * half.x + std::abs(side(1)) * half.y + std::abs(side(2)) * half.z >= 0;
-    };
-    return !bounds.IsEmpty() && std::isfinite(half.x + half.y + half.z) && reaches(0, 1) && reaches(0, -1) &&
-           reaches(1, 1) && reaches(1, -1) && reaches(2, 1) && reaches(2, -1);
+    return std::isfinite(half.x + half.y + half.z) && std::ranges::all_of(m_sides, [&](const Vector4& side) {
+               const Vector3 inwards(side.x, side.y, side.z);
+               return Dot(inwards, center) + side.w + std::abs(side.x) * half.x + std::abs(side.y) * half.y +
+                          std::abs(side.z) * half.z >=
+                      0;
+           });
 }
 
 void WorldView::Add(Look look, const Mesh& mesh, const Matrix4& place, const Color& first, const Color& second,
@@ -108,8 +114,11 @@ void WorldView::Add(Look look, const Mesh& mesh, const Matrix4& place, const Col
 void WorldView::Add(const MeshRenderer& renderer) {
     const auto& material = renderer.Material();
     if (!renderer.Mesh() || !material) return;
+    const Bounds bounds = renderer.WorldBounds();
+    const Vector3 size = bounds.Size(), reach = Vector3(1, 1, 1) * std::max({size.x, size.y, size.z});
+    if (!IsSeen({bounds.min - reach, bounds.max + reach})) return;  // not even its shadow
     if (material->Look() == Look::Solid && renderer.CastsShadow()) AddShadow(renderer);
-    if (!IsSeen(renderer.WorldBounds())) return;
+    if (!IsSeen(bounds)) return;
 
     const Matrix4& place = renderer.Owner().LocalToWorld();
     const Color tint = renderer.Tint();

@@ -51,6 +51,7 @@ private:
     SpriteSheet& m_sprites;
     std::shared_ptr<const Mesh> m_quad;  // flat, from -0.5 to 0.5: for shadows and sprites
     Matrix4 m_toClip;
+    std::array<Vector4, 6> m_sides;  // of what the camera sees: planes that face inwards
     Matrix4 m_eye;
     Vector3 m_toSun;
     float m_time = 0;

@@ -49,7 +49,8 @@ Graphic* PointerEvents::GraphicAt(Vector2 screen) {
     std::ranges::stable_sort(canvases, {}, &Canvas::Layer);
     for (Canvas* canvas : canvases | std::views::reverse)
         for (const CanvasItem& item : canvas->Items() | std::views::reverse)
-            if (item.graphic->TakesTouches() && item.clip.Contains(screen) && item.graphic->IsTouchedAt(screen))
+            if (item.graphic->TakesTouches() && !item.isDeaf && item.clip.Contains(screen) &&
+                item.graphic->IsTouchedAt(screen))
                 return item.graphic;
     return nullptr;
 }

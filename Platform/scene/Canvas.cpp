@@ -48,16 +48,18 @@ std::span<const CanvasItem> Canvas::Items() {
 void CanvasWalk::Visit(Object& object) {
     const Rect clip = m_clip;
     const float alpha = m_alpha;
+    const bool isDeaf = m_isDeaf;
     const std::size_t own = m_items.size();
     for (const auto& component : object.Components())
         if (component->IsRunning() && component->IsAlive()) component->OnCanvas(*this);
     // A mask or group concerns the graphics of its own object too, whichever stands first.
-    for (std::size_t i = own; i < m_items.size(); ++i) m_items[i] = {m_items[i].graphic, m_clip, m_alpha};
+    for (std::size_t i = own; i < m_items.size(); ++i) m_items[i] = {m_items[i].graphic, m_clip, m_alpha, m_isDeaf};
     if (m_alpha > 0 && m_clip.width > 0 && m_clip.height > 0)
         for (const auto& child : object.Children())
             if (child->IsActive()) Visit(*child);
     m_clip = clip;
     m_alpha = alpha;
+    m_isDeaf = isDeaf;
 }
 
 }  // namespace Korrin::Platform

@@ -19,6 +19,7 @@ struct CanvasItem {
     Graphic* graphic;
     Rect clip;    // nothing is drawn or touched beyond: the screen, or the masks around it
     float alpha;  // of the groups around it, multiplied
+    bool isDeaf;  // a group around it takes no touches
 };
 
 class Canvas : public Component {
@@ -52,15 +53,17 @@ class CanvasWalk {
 public:
     CanvasWalk(std::vector<CanvasItem>& items, const Rect& screen) : m_items(items), m_clip(screen) {}
 
-    void Add(Graphic& graphic) { m_items.push_back({&graphic, m_clip, m_alpha}); }
+    void Add(Graphic& graphic) { m_items.push_back({&graphic, m_clip, m_alpha, m_isDeaf}); }
     void Clip(const Rect& area) { m_clip = m_clip.Intersection(area); }
     void Fade(float alpha) { m_alpha *= alpha; }
+    void Deafen() { m_isDeaf = true; }
     void Visit(Object& object);
 
 private:
     std::vector<CanvasItem>& m_items;
     Rect m_clip;
     float m_alpha = 1;
+    bool m_isDeaf = false;
 };
 
 }  // namespace Korrin::Platform

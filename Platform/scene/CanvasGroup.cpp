@@ -11,6 +11,15 @@ void CanvasGroup::SetAlpha(float alpha) {
     Stage::Current().PictureChanged();
 }
 
-void CanvasGroup::OnCanvas(CanvasWalk& walk) { walk.Fade(m_alpha); }
+void CanvasGroup::SetTakesTouches(bool takes) {
+    if (m_takesTouches == takes) return;
+    m_takesTouches = takes;
+    Stage::Current().PictureChanged();
+}
+
+void CanvasGroup::OnCanvas(CanvasWalk& walk) {
+    walk.Fade(m_alpha);
+    if (!m_takesTouches) walk.Deafen();
+}
 
 }  // namespace Korrin::Platform

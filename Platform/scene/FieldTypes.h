@@ -42,6 +42,8 @@ template <class T>
 void ReadField(const FieldValue& value, Ref<T>& field);  // "#path": the first component of that type there (Object.h)
 template <class T>
 void ReadField(const FieldValue& value, std::vector<T>& field);
+template <class T>
+void ReadField(const FieldValue& value, std::optional<T>& field);
 template <NamedEnum E>
 void ReadField(const FieldValue& value, E& field);  // by name
 template <class T>
@@ -66,6 +68,13 @@ void ReadField(const FieldValue& value, std::vector<T>& field) {
         items[i] = std::move(item);
     }
     field = std::move(items);
+}
+
+template <class T>
+void ReadField(const FieldValue& value, std::optional<T>& field) {
+    T given{};
+    ReadField(value, given);
+    field = std::move(given);
 }
 
 template <NamedEnum E>

@@ -21,7 +21,8 @@ public:
     // In the order in which they were opened; without the objects that survive scene loads.
     int Count() const { return static_cast<int>(m_open.size()); }
     Scene& At(int index) const { return *m_open.at(static_cast<std::size_t>(index)); }
-    Scene* Find(std::string_view name) const;  // none when it is not open
+    Scene* Find(std::string_view name) const;            // none when it is not open
+    const Scene& Lasting() const { return *m_lasting; }  // the place of all that survives scene loads
 
     // Replace: at the end of the frame, when all others go; of several requests the last one counts. Add: complete on
     // return. False when there is no such scene, which is logged.
@@ -49,7 +50,7 @@ private:
         std::shared_ptr<const TemplateValue> content;
     };
     std::vector<std::unique_ptr<Scene>> m_open;
-    std::unique_ptr<Scene> m_lasting;  // of objects that survive scene loads
+    std::unique_ptr<Scene> m_lasting;
     Scene* m_active = nullptr;
     Request m_replacement;  // without content: none
     std::vector<std::string> m_toUnload;

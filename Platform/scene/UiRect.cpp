@@ -41,6 +41,11 @@ void UiRect::SetHeight(float height) {
     SetSizeDelta({m_sizeDelta.x, height - ParentRect().height * (m_anchorMax.y - m_anchorMin.y)});
 }
 
+void UiRect::SetSize(Vector2 size) {
+    SetWidth(size.x);
+    SetHeight(size.y);
+}
+
 void UiRect::Stretch() {
     SetAnchorMin({0, 0});
     SetAnchorMax({1, 1});

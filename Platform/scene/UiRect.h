@@ -30,6 +30,7 @@ public:
     // Size with the current anchors.
     void SetWidth(float width);
     void SetHeight(float height);
+    void SetSize(Vector2 size);
     // Covers the whole parent.
     void Stretch();
 

@@ -154,7 +154,9 @@ void BLPConnection::BeginConnect(ConnectParams connectParams, AnyMessage handsha
     if (handshakeMessage.object) connectParams.HandshakeMessage = std::move(handshakeMessage);
     m_network->Session().Check(connectParams);
     m_network->ConnectSoon(std::move(connectParams));
-    if (!IsMultiThreaded) m_network->BeginRound();
+    if (IsMultiThreaded) return;
+    m_network->BeginRound();
+    m_network->EndRound();
 }
 void BLPConnection::Dispose() { m_network->Stop(); }
 void BLPConnection::PauseNetworkThread() { m_network->SetPaused(true); }
@@ -172,7 +174,7 @@ public:
         Korrin::Guarded("EndRound", [this] {
             if (!m_connection.IsMultiThreaded)
                 m_connection.m_network->EndRound();
-            else
+            else if (std::exchange(m_connection.m_hasGathered, false))
                 m_connection.m_network->Locked([](ClientSession& session) { session.Flush(); });
         });
     }
@@ -185,7 +187,9 @@ private:
 
 void BLPConnection::RequireClientThread() {
     const std::thread::id here = std::this_thread::get_id();
-    std::thread::id known;
+    std::thread::id known = m_clientThread;
+    if (known == here) return;
+    known = {};
     if (!m_clientThread.compare_exchange_strong(known, here) && known != here)
         throw Korrin::InvalidOperation("BLPConnection.Update and .Send must always be called from the same thread");
 }
@@ -220,7 +224,10 @@ void BLPConnection::SendWith(Work work) {
     m_network->Locked([&](ClientSession& session) {
         if (!session.AreChannelsOpen()) return;
         work(session);
-        if (!m_isGathering) session.Flush();
+        if (m_isGathering)
+            m_hasGathered = true;
+        else
+            session.Flush();
     });
 }
 

@@ -6,10 +6,14 @@
 
 #include "Base/Errors.h"
 #include "Base/TestClock.h"
+#include "Base/records/RecordTable.h"
 #include "ServerFramework/ClientTransport/TestServer.h"
 #include "ServerFramework/ClientTransport/UdpSocket.h"
 
 namespace Marlis::ClientTransport {
+
+KORRIN_TABLE(Ask, FIELD(1, number), FIELD(2, text))
+KORRIN_TABLE(Answer, FIELD(1, number), FIELD(2, text))
 
 using namespace std::chrono_literals;
 using Korrin::Bind;
@@ -219,6 +223,9 @@ TEST_F(ConnectionTest, RefusesWhatItCannotUse) {
     ConnectParams shortKey = session;
     shortKey.ClientSecret.pop_back();
     EXPECT_THROW(connection.BeginConnect(shortKey), Korrin::ArgumentError);
+    ConnectParams oldProtocol = session;
+    oldProtocol.ProtocolVersion = ProtocolVersion::V1;
+    EXPECT_THROW(connection.BeginConnect(oldProtocol), Korrin::ArgumentError);
     EXPECT_THROW(connection.BeginConnect(session, ServerFramework::AnyMessage::Of(ServerFramework::ByteSegment{})),
                  Korrin::ArgumentError);
     EXPECT_EQ(connection.State(), Created);

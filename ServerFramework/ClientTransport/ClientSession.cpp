@@ -91,8 +91,10 @@ void ClientSession::Fail() {
 }
 
 void ClientSession::Check(const ConnectParams& connectParams) const {
-    for (const std::string& key : {connectParams.ClientSecret, connectParams.ServerSecret})
-        if (key.size() != 16 && key.size() != 32)
+    if (connectParams.ProtocolVersion != ProtocolVersion::V2)
+        throw Korrin::ArgumentError("invalid protocol version", "connectParams");
+    for (const std::string* key : {&connectParams.ClientSecret, &connectParams.ServerSecret})
+        if (key->size() != 16 && key->size() != 32)
             throw Korrin::ArgumentError("A key has 16 or 32 bytes", "connectParams");
     const MessageType* handshake = connectParams.HandshakeMessage.type;
     if (handshake && !m_opcodes.contains(handshake))

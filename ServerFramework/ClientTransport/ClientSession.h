@@ -32,16 +32,16 @@ public:
     // Raises ArgumentError when Connect() could not use them.
     void Check(const ConnectParams& connectParams) const;
     void Connect(const ConnectParams& connectParams);
-    void Transition(ConnEvent event);
-    // Those since the last call. Tell them to others when no lock is held.
-    std::vector<StateChange> TakeStateChanges() { return std::exchange(m_stateChanges, {}); }
-
-    // An error that nothing here knows: the connection is lost, and its owner hears of that in every state.
+    // After an error that nobody expected: the connection counts as timed out, whatever its state was.
     void Fail();
+    // Those since the last call. Tell others of them when no lock is held.
+    std::vector<StateChange> TakeStateChanges() { return std::exchange(m_stateChanges, {}); }
 
     // The two halves of a round. There is one every 10 ms, and when a datagram has come.
     void Receive();
     void Maintain();  // repeats what was lost, acknowledges, asks for the time
+
+    // While the channels are open.
     void Send(const ServerFramework::AnyMessage& message, QueryId queryId, Semantic channel);
     // Nothing leaves before this.
     void Flush() { m_socket.Flush(); }
@@ -73,6 +73,7 @@ private:
     void Received(const ReceivedMessage& message) override;
     bool AcceptsMessages() const override { return m_jobs.HasRoom(); }
 
+    void Transition(ConnEvent event);
     void UpdateConnectionStatus();
 
     ServerFramework::OpcodeTable m_messageTypes;  // the protocol and the control messages

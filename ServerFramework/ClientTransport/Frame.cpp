@@ -14,7 +14,7 @@ ConnectionClock::ConnectionClock(int tickRate, const Korrin::Clock& clock) : m_c
     Restart();
 }
 
-std::int64_t ConnectionClock::Now() const { return m_clock.BootTime().count() - m_offset; }
+std::int64_t ConnectionClock::Now() const { return m_clock.BootTime().count(); }
 std::int64_t ConnectionClock::ConnectionLocalClock() const { return Now() - m_connectedAt; }
 
 std::int64_t ConnectionClock::FramesToMicroseconds(std::int64_t frames) const {
@@ -30,7 +30,6 @@ Frame ConnectionClock::MakeFrame(std::uint32_t id) const {
 }
 
 void ConnectionClock::Restart() {
-    m_offset = 0;
     m_connectedAt = Now();
     m_instanceCreatedAt = 0;
     m_deltaMean = 0;

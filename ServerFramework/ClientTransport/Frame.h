@@ -25,7 +25,7 @@ class ConnectionClock {
 public:
     explicit ConnectionClock(int tickRate, const Korrin::Clock& clock = Korrin::Clock::Current());
 
-    std::int64_t Now() const;  // the transport clock: the device's, without the jumps that were corrected
+    std::int64_t Now() const;  // the transport clock: the device's boot clock
     std::int64_t ConnectionLocalClock() const;
     std::int64_t InstanceLocalClock() const { return ConnectionClockToInstanceClock(ConnectionLocalClock()); }
     std::int64_t ConnectionClockToInstanceClock(std::int64_t time) const { return time - m_instanceCreatedAt; }
@@ -46,12 +46,10 @@ public:
     void MoveInstance(std::int64_t offset);       // the server has moved the session
     void SetDelta(std::int64_t target);           // what the samples say; Delta() glides there
     void UpdateDelta(std::int64_t microseconds);  // one step of that, after this span
-    void CorrectJump(std::int64_t span) { m_offset += span; }
 
 private:
     const Korrin::Clock& m_clock;
     const int m_tickRate;
-    std::atomic<std::int64_t> m_offset = 0;
     std::atomic<std::int64_t> m_connectedAt = 0;
     std::atomic<std::int64_t> m_instanceCreatedAt = 0;
     std::atomic<std::int64_t> m_deltaMean = 0;

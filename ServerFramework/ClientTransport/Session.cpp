@@ -28,7 +28,7 @@ ConnectionClock& Restarted(ConnectionClock& clock) {
     return clock;
 }
 
-// None when the payload is no such message.
+// For what goes no further than the session. None when the payload is no such message.
 template <class M>
 std::optional<M> Read(const ReceivedMessage& from) {
     M message;
@@ -86,11 +86,14 @@ void Session::Dispatch(const ReceivedMessage& message) {
                 for (const auto& entry : bundle->messages)
                     DispatchNested({message.Channel, entry.opcode, entry.queryId, entry.data, message.FullSequence});
             return;
-        case TransferMessage::Opcode:
-            if (const auto transfer = Read<TransferMessage>(message))
-                Transfer(transfer->clock_offset);
-            else
-                return;
+        case TransferMessage::Opcode: {
+            TransferMessage transfer;
+            if (TransferMessage::Coder::Decode(transfer, message.Payload) < 0) return;
+            Transfer(transfer.clock_offset);
+            break;
+        }
+        default:
+            break;
     }
     m_owner.Received(message);
 }

@@ -31,7 +31,7 @@ public:
     virtual void Transmit(Korrin::ByteView packet) = 0;
     // All messages but those that the session itself uses up: acknowledgements, clocks, chunks and bundles.
     virtual void Received(const ReceivedMessage& message) = 0;
-    // While this is false, what the peer sends on reliable channels stays with the peer, and the rest is lost.
+    // While this is false, messages of reliable channels wait, most of them with the peer. Others are lost.
     virtual bool AcceptsMessages() const = 0;
 
 protected:
@@ -76,9 +76,7 @@ public:
     bool Broken() const;  // it can't go on
     std::size_t Unconfirmed() const;
     const ClientTransport::RTT& RTT() const { return m_context.RTT; }
-    ClientTransport::TimeSync& TimeSync() { return m_timeSync; }
     std::uint32_t InstanceCounter() const { return m_context.InstanceCounter; }
-    std::size_t AllocatedBuffers() const { return m_context.Buffers.Allocated(); }
     // The session goes on in another instance, whose clock is offset by this. A client does so when it is told.
     void Transfer(std::int64_t clockOffset);
 

@@ -7,18 +7,19 @@
 #include <utility>
 #include <vector>
 
-#include "Base/records/RecordTable.h"
+#include "Base/Event.h"
+#include "Base/records/Record.h"
 #include "LocalServer/peer/GamePeer.h"
 
 namespace Marlis::ClientTransport {
 
+// Their tables of fields stand in BLPConnectionTest.cpp.
 struct Ask {
     static constexpr std::uint16_t Opcode = 1;
     std::uint32_t number{};
     Korrin::Records::Text text{};
 };
 KORRIN_RECORD(Ask);
-KORRIN_TABLE(Ask, FIELD(1, number), FIELD(2, text))
 
 struct Answer {
     static constexpr std::uint16_t Opcode = 0xFEFF;  // the last one that a protocol may use
@@ -26,7 +27,6 @@ struct Answer {
     Korrin::Records::Text text{};
 };
 KORRIN_RECORD(Answer);
-KORRIN_TABLE(Answer, FIELD(1, number), FIELD(2, text))
 
 inline const ServerFramework::OpcodeTable& TestProtocol() {
     static const auto protocol = ServerFramework::CreateProtocol(ServerFramework::rowsOf<Ask, Answer>);

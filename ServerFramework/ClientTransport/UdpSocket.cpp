@@ -75,6 +75,7 @@ void UdpSocket::Open(int family) {
     const int joinRuns = 1;  // an old system refuses, and gives datagrams one by one
     setsockopt(opened, SOL_UDP, UDP_GRO, &joinRuns, sizeof joinRuns);
     m_family = family;
+    m_rest = {};
     if (m_handle < 0) {
         m_handle = opened;
         return;
@@ -85,13 +86,13 @@ void UdpSocket::Open(int family) {
 }
 
 void UdpSocket::Bind(const IPEndPoint& endPoint) {
-    RaiseUnless(bind(m_handle, endPoint.Address(), endPoint.Length()) == 0, "bind()");
+    RaiseUnless(::bind(m_handle, endPoint.Address(), endPoint.Length()) == 0, "bind()");
     m_isBound = true;
 }
 IPEndPoint UdpSocket::LocalEndPoint() const {
     IPEndPoint endPoint;
     socklen_t length = endPoint.Length();
-    RaiseUnless(getsockname(m_handle, endPoint.Address(), &length) == 0, "getsockname()");
+    RaiseUnless(::getsockname(m_handle, endPoint.Address(), &length) == 0, "getsockname()");
     return endPoint;
 }
 

@@ -1,5 +1,6 @@
 // A UDP socket that never waits. Datagrams that go or come together cost the system little more than one.
 #pragma once
+#include <atomic>
 #include <cstddef>
 #include <cstdint>
 #include <optional>
@@ -47,7 +48,7 @@ private:
     bool ReceiveRun();
     void Renew();  // after an error: changed networks leave sockets behind that no longer work
 
-    int m_handle = -1;
+    std::atomic<int> m_handle = -1;
     int m_family = AF_UNSPEC;
     bool m_isBound = false;  // others know its port: it has to stay
 

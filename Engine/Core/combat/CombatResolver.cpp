@@ -157,26 +157,30 @@ public:
     void Deal(const CombatRoundArmy& dealer, FixedPoint divisor);
 
 private:
-    // A stack that can be hit, with what stays the same for the whole turn.
+    // A stack that can be hit. Nearly all of a round's time goes into changing HealthLeft, so the rest is worked out
+    // before or afterwards.
     struct Target {
         CombatArmyUnits& Units;
-        std::size_t UnitType;   // among m_unitIds
-        FixedPoint HealthLeft;  // of all its units together
-        FixedPoint Part;        // how much of what its army is dealt comes to this stack
+        std::size_t UnitType;     // among m_unitIds
+        FixedPoint HealthBefore;  // of all its units together, when the present dealer began
+        FixedPoint HealthLeft = HealthBefore;
+        FixedPoint Part;  // how much of what its army is dealt comes to this stack
         std::optional<FixedPoint> AttackModifier{};
     };
     struct Taker {
         CombatRoundArmy& Army;
         std::vector<Target> Targets{};
+        bool IsHit{};  // by the present dealer
     };
     struct Attack {
         const CombatRoundArmy& Dealer;
         const CombatArmyUnits& Units;
     };
 
-    std::size_t TypeOf(const std::string& unitId);
     void Spread(const Attack& attack, FixedPoint damage);
     FixedPoint Absorb(const Attack& attack, Taker& taker, FixedPoint share);
+    void BeginHitting(const Attack& attack, Taker& taker);
+    void Record(const CombatRoundArmy& dealer);
     FixedPoint GetHealthModifier(const Attack& attack, CombatRoundArmy& taker) const;
     FixedPoint GetAttackModifier(const Attack& attack, CombatRoundArmy& taker, UnitClass hitClass) const;
     const Player& PlayerOf(const CombatRoundArmy& army) const {
@@ -188,11 +192,9 @@ private:
     Combat& m_combat;
     const FixedPoint m_generalRatio;
     std::vector<Taker> m_takers;
-
-    // The ids of all units that can be hit, and what the present dealer has done to them.
-    std::vector<std::string_view> m_unitIds;
-    std::vector<std::optional<FixedPoint>> m_dealt;
-    std::vector<std::size_t> m_hitOrder;
+    std::vector<std::string_view> m_unitIds;  // of all units that can be hit
+    std::vector<bool> m_isHit;
+    std::vector<std::size_t> m_hitTypes;  // by the present dealer, in the order of the first hits
 };
 
 Turn::Turn(const GameState& gameState, const Config& config, Combat& combat, std::vector<CombatRoundArmy>& takers)
@@ -204,23 +206,23 @@ Turn::Turn(const GameState& gameState, const Config& config, Combat& combat, std
     for (CombatRoundArmy& army : takers) {
         Taker& taker = m_takers.emplace_back(Taker{army});
         for (CombatArmyUnits& units : army.CombatUnits) {
-            const auto type = types.try_emplace(units.Config->ID, types.size()).first->second;
-            taker.Targets.push_back({units, type, units.HealthLeft(), FixedPoint(units.Amount) / army.ArmyWeightDd});
+            const auto [type, isNew] = types.try_emplace(units.Config->ID, m_unitIds.size());
+            if (isNew) m_unitIds.push_back(type->first);
+            taker.Targets.push_back({.Units = units,
+                                     .UnitType = type->second,
+                                     .HealthBefore = units.HealthLeft(),
+                                     .Part = FixedPoint(units.Amount) / army.ArmyWeightDd});
         }
     }
-    m_unitIds.resize(types.size());
-    for (const auto& [id, type] : types) m_unitIds[type] = id;
 }
 
 void Turn::Deal(const CombatRoundArmy& dealer, FixedPoint divisor) {
-    m_hitOrder.clear();
-    m_dealt.assign(m_unitIds.size(), std::nullopt);
+    m_isHit.assign(m_unitIds.size(), false);
     for (const CombatArmyUnits& units : dealer.CombatUnits) {
         const FixedPoint damage = FixedPoint(units.Config->BaseDamage * units.Amount) / divisor;
         Spread({dealer, units}, RoundToPrecision(damage, combatPrecision));
     }
-    auto& dealtBefore = m_combat.Data().DamageDealt.At(dealer.CombatArmy->ArmyId());
-    for (const std::size_t type : m_hitOrder) dealtBefore[m_unitIds[type]] += *m_dealt[type];
+    Record(dealer);
 }
 
 // What the armies don't absorb goes round again among those that are still alive. When all are dead, it is lost.
@@ -247,37 +249,60 @@ void Turn::Spread(const Attack& attack, FixedPoint damage) {
 // Answers what is left of the share.
 FixedPoint Turn::Absorb(const Attack& attack, Taker& taker, FixedPoint share) {
     const FixedPoint healthModifier = GetHealthModifier(attack, taker.Army);
+    if (share > 0 && !taker.IsHit) BeginHitting(attack, taker);
     while (share > 0) {
-        FixedPoint applied, overflow, healthLeft;
+        FixedPoint applied, overflow;
+        bool isAlive = false;
         for (Target& target : taker.Targets) {
             if (target.HealthLeft <= 0) continue;
-            if (!target.AttackModifier)
-                target.AttackModifier = GetAttackModifier(attack, taker.Army, target.Units.Config->Class);
             const FixedPoint modifier = Max(*target.AttackModifier - healthModifier, 0);
-            const FixedPoint wanted = share * target.Part * modifier;
-            const FixedPoint hit = std::min(wanted, target.HealthLeft);
-            applied += hit;
-            overflow += wanted - hit;
-            target.HealthLeft -= hit;
-            target.Units.DamageTaken += hit;
-            healthLeft += target.HealthLeft;
-
-            auto& dealt = m_dealt[target.UnitType];
-            if (!dealt) {
-                dealt = 0;
-                m_hitOrder.push_back(target.UnitType);
+            const FixedPoint hit = share * target.Part * modifier;
+            if (hit < target.HealthLeft) {
+                applied += hit;
+                target.HealthLeft -= hit;
+                isAlive = true;
+            } else {
+                applied += target.HealthLeft;
+                overflow += hit - target.HealthLeft;
+                target.HealthLeft = 0;
             }
-            *dealt += hit;
         }
-        if (healthLeft <= 0) {
+        if (!isAlive) {
             taker.Army.Alive = false;
             return share;
         }
-        // The army's protection is as strong as the attack.
-        if (applied <= 0) return 0;
+        if (applied <= 0) return 0;  // the army is protected as well as it is attacked
         share = RoundToPrecision(overflow + share - applied, combatPrecision);
     }
     return share;
+}
+
+void Turn::BeginHitting(const Attack& attack, Taker& taker) {
+    taker.IsHit = true;
+    for (Target& target : taker.Targets) {
+        if (target.HealthLeft <= 0) continue;
+        if (!target.AttackModifier)
+            target.AttackModifier = GetAttackModifier(attack, taker.Army, target.Units.Config->Class);
+        if (m_isHit[target.UnitType]) continue;
+        m_isHit[target.UnitType] = true;
+        m_hitTypes.push_back(target.UnitType);
+    }
+}
+
+void Turn::Record(const CombatRoundArmy& dealer) {
+    std::vector<FixedPoint> dealt(m_unitIds.size());
+    for (Taker& taker : m_takers) {
+        taker.IsHit = false;
+        for (Target& target : taker.Targets) {
+            const FixedPoint damage = target.HealthBefore - target.HealthLeft;
+            target.Units.DamageTaken += damage;
+            target.HealthBefore = target.HealthLeft;
+            dealt[target.UnitType] += damage;
+        }
+    }
+    auto& dealtSoFar = m_combat.Data().DamageDealt.At(dealer.CombatArmy->ArmyId());
+    for (const std::size_t type : m_hitTypes) dealtSoFar[m_unitIds[type]] += dealt[type];
+    m_hitTypes.clear();
 }
 
 // Both modifiers hold for the rest of the combat. That of the attack is the one of whoever hits the class first.

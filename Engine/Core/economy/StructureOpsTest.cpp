@@ -38,6 +38,7 @@ TEST_F(StructureOpsTest, ProductionIsCountedInWholeUnits) {
         {"beyond the limit units are lost", {.Produced = 999}, 360, 1000, 360},
         {"a limit that fell", {.Produced = 5000}, 36, 1000, 36},
         {"during an upgrade", {.Times = {.UpgradeFinishedAt = 9999}, .Produced = 5}, 360, 5, 0},
+        {"a clock that was put back", {.Produced = 5, .CollectedAt = 3600}, 0, 5, 3600},
         {"a year at most", {.CollectedAt = 1000}, 1000 + 400 * Day, 1000, 1000 + 365 * Day},
     };
     for (const auto& [what, before, now, produced, collectedAt] : cases) {

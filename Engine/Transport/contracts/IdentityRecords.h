@@ -23,6 +23,10 @@ KORRIN_RECORD(StoredIdentities);
 struct IdentityStorage {
     std::vector<Entry<StoredIdentities>> Environments{};  // by the name of their ServerEnvironment
     Extra extra{};
+
+    // As a text in Base64. A blank one is an empty storage; what can't be read raises FormatError.
+    std::string Serialize() const;
+    static IdentityStorage Deserialize(std::string_view raw);
 };
 KORRIN_RECORD(IdentityStorage);
 

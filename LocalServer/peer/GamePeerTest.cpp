@@ -1,0 +1,173 @@
+#include "LocalServer/peer/GamePeer.h"
+
+#include "Base/Errors.h"
+#include "Base/TestClock.h"
+#include "Base/records/RecordTable.h"
+#include "ServerFramework/Base/Service.h"
+#include "ServerFramework/ClientTransport/BLPConnection.h"
+#include "ServerFramework/ClientTransport/TestEnds.h"
+
+namespace Korrin::LocalServer {
+
+using namespace Marlis::ClientTransport;
+using namespace std::chrono_literals;
+using ServerFramework::AnyMessage;
+using testing::ElementsAre;
+
+struct CmdAdd {
+    static constexpr std::uint16_t Opcode = 10;
+    std::vector<std::int32_t> numbers{};
+};
+struct ReplyAdd {
+    static constexpr std::uint16_t Opcode = 11;
+    std::int64_t sum{};
+    Records::Text note{};
+};
+KORRIN_RECORD(CmdAdd);
+KORRIN_RECORD(ReplyAdd);
+KORRIN_TABLE(CmdAdd, FIELD(1, numbers))
+KORRIN_TABLE(ReplyAdd, FIELD(1, sum), FIELD(2, note))
+
+namespace {
+
+using Sums = ServerFramework::Service<ServerFramework::Op<"Add", CmdAdd, ReplyAdd>>;
+
+struct Handler final : Sums::IHandler<std::uint64_t> {
+    Task<ReplyAdd> Handle(CmdAdd command, std::uint64_t client, std::stop_token) override {
+        clients.insert(client);
+        if (command.numbers.empty()) throw InvalidOperation("nothing to add");
+        ReplyAdd reply;
+        for (const std::int32_t number : command.numbers) reply.sum += number;
+        if (reply.sum == 0) reply.note = std::string(200'000, 'x');
+        co_return reply;
+    }
+    std::set<std::uint64_t> clients;
+};
+
+// One player's end.
+struct Client {
+    explicit Client(const ConnectParams& session) : id(session.SessionID) {
+        connection.AddListener(Bind<&Client::OnReply>(this));
+        connection.AddListener(Bind<&Client::OnAborted>(this));
+        connection.AddListener(Bind<&Client::OnNoService>(this));
+        connection.BeginConnect(session);
+    }
+    void OnReply(const ReplyAdd& reply, QueryId queryId) {
+        heard.push_back(NumberToText(*queryId) + ": " + NumberToText(reply.sum));
+        noteLength = reply.note.value_or("").size();
+    }
+    void OnAborted(const QueryAbortedMessage& message, QueryId queryId) {
+        heard.push_back(NumberToText(*queryId) + ": " + DescribeError(message.error));
+    }
+    void OnNoService(const NoServiceMessage& message) {
+        heard.push_back("nobody takes " + NumberToText(message.opcode));
+    }
+
+    const std::uint32_t id;
+    BLPConnection connection{ServerFramework::CreateProtocol(ServerFramework::rowsOf<CmdAdd, ReplyAdd>), false, 30, 15,
+                             std::nullopt};
+    std::vector<std::string> heard;
+    std::size_t noteLength = 0;
+};
+
+}  // namespace
+
+struct GamePeerTest : testing::Test {
+    GamePeerTest() {
+        peer.Connected.Add(Bind<&GamePeerTest::OnConnected>(this));
+        peer.Closed.Add(Bind<&GamePeerTest::OnClosed>(this));
+    }
+    void OnConnected(PeerConnection& client) {
+        Sums::AddService(client, handler,
+                         [](const ServerFramework::QueryContext& context) { return context->ConnectionId(); });
+    }
+    void OnClosed(PeerConnection& client) { closed.push_back(client.SessionID()); }
+
+    void Run(std::chrono::milliseconds span, std::initializer_list<Client*> clients) {
+        for (; span > 0ms; span -= 10ms) {
+            time.Step(10ms);
+            for (Client* client : clients) client->connection.Update();
+            peer.Update();
+        }
+        for (Client* client : clients) client->connection.Update();
+    }
+
+    TestClock time;
+    ClockReplacement replaced{time};
+    std::shared_ptr<Handler> handler = std::make_shared<Handler>();
+    GamePeer peer;
+    std::vector<std::uint32_t> closed;
+};
+
+TEST_F(GamePeerTest, ServesSeveralClients) {
+    Client one(peer.AddSession()), other(peer.AddSession());
+    Run(100ms, {&one, &other});
+    one.connection.Send(CmdAdd{{1, 2, 3}}, 5);
+    other.connection.Send(CmdAdd{}, 5);
+    other.connection.Send(CmdAdd{{1, -1}}, 6);
+    other.connection.Send(ReplyAdd{}, 7);
+    Run(200ms, {&one, &other});
+    EXPECT_THAT(one.heard, ElementsAre("5: 6"));
+    EXPECT_THAT(other.heard, ElementsAre("5: nothing to add", "6: 0", "nobody takes 11"));
+    EXPECT_EQ(other.noteLength, 200'000u);
+    EXPECT_THAT(handler->clients, testing::UnorderedElementsAre(one.id, other.id));
+}
+
+TEST_F(GamePeerTest, ClosesWhoFallsSilent) {
+    Client one(peer.AddSession()), other(peer.AddSession());
+    Run(100ms, {&one, &other});
+    Run(14s, {&one});
+    EXPECT_TRUE(peer.Find(other.id));
+    Run(2s, {&one});
+    EXPECT_THAT(closed, ElementsAre(other.id));
+    EXPECT_FALSE(peer.Find(other.id));
+    EXPECT_TRUE(peer.Find(one.id)->IsOpen());
+
+    peer.Find(one.id)->EndSession();
+    Run(2s, {});  // no answer: it waits a second
+    EXPECT_THAT(closed, ElementsAre(other.id, one.id));
+}
+
+TEST_F(GamePeerTest, MovesAClientToAnotherInstance) {
+    Client one(peer.AddSession());
+    Run(3s, {&one});
+    peer.Find(one.id)->Transfer(-1h);
+    Run(10s, {&one});  // the clocks are compared on
+    EXPECT_EQ(one.connection.State(), BLPConnection::ConnState::Established);
+    EXPECT_NEAR(one.connection.Clock().FrameId(), 30 * 3613, 3);
+}
+
+// The server's end alone, over a network that loses, doubles and reorders.
+TEST_F(GamePeerTest, SendsMessagesOfAnySizeOverABadNetwork) {
+    TestNetwork network(time, 7, {.lost = 0.05, .doubled = 0.02, .late = 0.05});
+    ConnectParams session{
+        .SessionID = 0x11223344, .ClientSecret = TestEnd::Key(0x00), .ServerSecret = TestEnd::Key(0x20)};
+    TestEnd client(ProtocolMode::Client, time);
+    const auto server = std::make_shared<PeerConnection>(session, time, [&](ByteView packet, const auto&) {
+        network.Send(packet, [&](auto arrived) { client.Receive(arrived); });
+    });
+    client.network = [&](ByteView packet) {
+        network.Send(packet, [&](auto arrived) { server->Receive(arrived, {}); });
+    };
+    const auto run = [&](auto until) {
+        for (int i = 0; i < 20'000 && !until(); ++i) {
+            client.session.Update();
+            client.session.AskForTime();
+            network.Step(10ms);
+            server->Update();
+        }
+    };
+    run([&] { return server->IsOpen(); });
+
+    std::vector<TestEnd::Message> sent;
+    for (const std::size_t size : {0, 10, 990, 100, 5'000, 1'478, 1'479, 100'000, 1, 2, 3, 524'288, 1'000}) {
+        const auto queryId = size % 2 ? QueryId(size) : QueryId();
+        sent.push_back({7, queryId, std::string(size, static_cast<char>('a' + size % 26))});
+        server->Send(7, queryId, sent.back().payload);
+    }
+    EXPECT_THROW(server->Send(7, {}, std::string(524'289, 'x')), ArgumentError);
+    run([&] { return client.received.size() == sent.size(); });
+    EXPECT_TRUE(client.received == sent);
+}
+
+}  // namespace Korrin::LocalServer

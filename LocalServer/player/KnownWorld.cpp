@@ -1,0 +1,69 @@
+#include "LocalServer/player/KnownWorld.h"
+
+#include "Engine/Core/army/ArmyExt.h"
+#include "Engine/Core/world/POI.h"
+#include "Engine/Transport/HexPosExt.h"
+
+namespace Korrin::LocalServer {
+
+using namespace Transport;
+using Core::POI;
+
+void KnownWorld::Take(const ReplyLoad& world) {
+    Self = world.player.value();
+    Structures = world.structures;
+    Points.clear();
+    Armies.clear();
+    Take(world.pois);
+    Take(world.armies);
+    Take(world.inventory.value());
+}
+void KnownWorld::Take(const Objects::Inventory& inventory) {
+    Items.clear();
+    for (const Objects::Item& item : inventory.items) Items[item.item_id.value_or("")] = item.amount;
+}
+void KnownWorld::Take(const std::vector<Objects::Army>& armies) {
+    for (const Objects::Army& army : armies) {
+        const std::string& id = army.army_id.value();
+        if (army.army_type == Core::ArmyExt::DestroyedArmyType)
+            Armies.erase(id);
+        else
+            Armies[id] = army;
+    }
+}
+void KnownWorld::Take(const std::vector<Objects::Poi>& points) {
+    for (const Objects::Poi& poi : points) {
+        if (poi.poi_type == static_cast<std::int32_t>(POI::POIType::Empty))
+            Points.erase(PositionOf(poi.hex_pos.value()));
+        else
+            Points[PositionOf(poi.hex_pos.value())] = poi;
+    }
+}
+
+void KnownWorld::OnPlayer(const MsgUpdatePlayer& message) {
+    if (message.player->player_id == Self.player_id) Self = *message.player;
+}
+
+// ---- looking things up ----
+
+const Objects::Structure* KnownWorld::FindStructure(std::string_view configId) const {
+    for (const Objects::Structure& structure : Structures)
+        if (structure.config_id == configId) return &structure;
+    return nullptr;
+}
+const Objects::Army* KnownWorld::FindArmy(const std::string& id) const {
+    const auto found = Armies.find(id);
+    return found == Armies.end() ? nullptr : &found->second;
+}
+const Objects::Army* KnownWorld::FindOwnArmy(std::int32_t type) const {
+    for (const auto& [id, army] : Armies)
+        if (army.player_id == Self.player_id && army.army_type == type) return &army;
+    return nullptr;
+}
+
+std::int32_t KnownWorld::DistanceTo(const Objects::Poi& poi) const {
+    return Core::MapOps::Distance(HexPosExt::FromTransport(poi.hex_pos.value()),
+                                  HexPosExt::FromTransport(Self.base_hex_pos.value()));
+}
+
+}  // namespace Korrin::LocalServer

@@ -1,0 +1,46 @@
+#include "ServerFramework/ClientTransport/TransportLog.h"
+
+#include "Base/Errors.h"
+#include "ServerFramework/ClientTransport/TestEnds.h"
+
+namespace Marlis::ClientTransport {
+
+using testing::ElementsAre;
+
+TEST(TransportLog, WritesFromItsLevelOn) {
+    std::vector<std::string> lines;
+    const auto hook = Korrin::HookLog([&](const Korrin::LogRecord& record) { lines.emplace_back(record.text); });
+    const auto write = [&](std::optional<Korrin::LogLevel> level) {
+        lines.clear();
+        Log::SetLogLevel(level);
+        Log::Info("to {0}", 1);
+        Log::Warning("to {0}", 2);
+        Log::WriteException("NetworkThread", std::make_exception_ptr(Korrin::IoError("socket(): no")));
+        return lines;
+    };
+    EXPECT_THAT(write(Korrin::LogLevel::Warning), ElementsAre("to 2", "NetworkThread: IoError: socket(): no"));
+    EXPECT_TRUE(write(std::nullopt).empty());
+    EXPECT_EQ(write(Korrin::LogLevel::Information).size(), 3u);
+}
+
+struct TraceTest : testing::Test {
+    TraceTest() { ClientUtil::MessageTransmit.Add(Korrin::Bind<&TraceTest::Note>(this)); }
+    ~TraceTest() override { ClientUtil::MessageTransmit.Remove(Korrin::Bind<&TraceTest::Note>(this)); }
+    void Note(const MessageLogItem& item) {
+        items.push_back(Korrin::FormatText("{0} {1}:{2} opcode {3}, {4} bytes of {5}",
+                                           item.Event == PacketEvent::Send ? "sent" : "received", item.Channel,
+                                           item.FullSequence, item.Code, item.Size, item.Message.type->name));
+    }
+    std::vector<std::string> items;
+};
+
+TEST_F(TraceTest, ReportsEveryMessage) {
+    Korrin::TestClock time;
+    TestEnd client(ProtocolMode::Client, time), server(ProtocolMode::Server, time);
+    server.session.Send(MessageBundleMessage{{{5, 8, "ab"}}});
+    client.Receive(server.sent.at(0));
+    EXPECT_THAT(items, ElementsAre("sent CH0:1 opcode 65284, 28 bytes of MessageBundleMessage",
+                                   "received CH0:1 opcode 65284, 10 bytes of MessageBundleMessage"));
+}
+
+}  // namespace Marlis::ClientTransport

@@ -1,0 +1,71 @@
+// A list on a screen: so many copies of one template, below its own object. Copies that are not needed are hidden and
+// used again.
+//
+//     const auto rows = m_rows->Create<UnitRow>(units.size());
+//     for (std::size_t i = 0; i < rows.size(); ++i) rows[i]->Init(*units[i]);
+//
+// A row is in the state in which it was hidden: whoever shows it fills all of it.
+#pragma once
+#include <deque>
+#include <memory>
+#include <vector>
+
+#include "Base/Errors.h"
+#include "Utils/Engine.h"
+
+namespace Brellow::Utils {
+
+class BLWCollection : public Component {
+public:
+    static void Describe(Description<BLWCollection>& is);
+
+    const std::shared_ptr<const Utils::Template>& Template() const { return m_template; }
+
+    // Shows exactly so many copies; none without a template.
+    void Create(int count);
+    template <class T>
+    std::vector<T*> Create(int count) {
+        Create(count);
+        return GetCollection<T>();
+    }
+    // One more. None without a template.
+    template <class T>
+    T* GetNewObject() {
+        const Object* const copy = ActivateNewObject();
+        return copy ? copy->Find<T>() : nullptr;
+    }
+
+    int GetCount() const { return static_cast<int>(m_activeObjects.size()); }
+    // A copy without a T gives none.
+    template <class T>
+    std::vector<T*> GetCollection() const {
+        std::vector<T*> all;
+        for (const auto& copy : m_activeObjects) all.push_back(copy ? copy->template Find<T>() : nullptr);
+        return all;
+    }
+    template <class T>
+    T* GetItem(int index) const {
+        const Object* const copy = At(index).Get();
+        return copy ? copy->Find<T>() : nullptr;
+    }
+
+    void Clear();
+    void Remove(const Object& copy);
+    void RemoveAt(int index);
+    void RemoveRange(int from, int to);  // both included
+    void RemoveAll();
+
+private:
+    Object* ActivateNewObject();
+    Object* MakeCopy();
+    void Hide(std::size_t index);
+    const Ref<Object>& At(int index) const;  // raises OutOfRange
+
+    std::shared_ptr<const Utils::Template> m_template;
+    int m_quantity = 1;  // for whoever authors the list
+    bool m_forceRectTransformFullStretch = false;
+    std::vector<Ref<Object>> m_activeObjects;   // those that are shown, in order
+    std::deque<Ref<Object>> m_unactiveObjects;  // the first one is used first
+};
+
+}  // namespace Brellow::Utils

@@ -1,0 +1,34 @@
+// How its object looks in each layout of the nearest BLWLayout above it. The lists go by the layouts' places; where one
+// is too short, nothing changes. The object is seen in every layout for which it has no position, and else in those in
+// which it is enabled.
+#pragma once
+#include <vector>
+
+#include "Utils/Engine.h"
+
+namespace Brellow::Utils {
+
+class BLWLayoutPiece : public Component {
+public:
+    struct BLWLayoutPieceAnchors {
+        Vector2 anchorMax, anchorMin, pivot;
+        static void Describe(Description<BLWLayoutPieceAnchors>& is);
+    };
+
+    static void Describe(Description<BLWLayoutPiece>& is);
+
+    void ActivateLayout(int index);
+
+private:
+    void Place(UiRect& rect, std::size_t index) const;
+
+    std::vector<Vector2> m_positions;
+    std::vector<Vector2> m_sizes;
+    std::vector<BLWLayoutPieceAnchors> m_anchors;
+    std::vector<bool> m_enabled;
+    // Whether the size and the anchors above count.
+    std::vector<bool> m_enableSize;
+    std::vector<bool> m_enableAnchors;
+};
+
+}  // namespace Brellow::Utils

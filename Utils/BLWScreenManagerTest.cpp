@@ -1,0 +1,99 @@
+#include "Utils/BLWScreenManager.h"
+
+#include "Utils/KitTest.h"
+
+namespace Brellow::Utils {
+
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using enum ScreenID;
+namespace Screens = BLWScreenManager;
+
+class BLWScreenManagerTest : public KitTest {
+protected:
+    BLWScreenManagerTest() {
+        Upward::Current().screenView = [this](const std::string& stack) { reported.push_back(stack); };
+        for (const ScreenID id : {BaseScreen, Settings, BuildingInfoScreen, GenericPopup, Loading})
+            Write(R"("rect": { "anchors": [0, 0, 1, 1] }, "with": [{ "is": "BLWScreen", "m_fullScreen": )" +
+                      std::string(id == Settings ? "true" : "false") + R"(, "m_allowGarbageCollect": )" +
+                      (id == GenericPopup ? "true" : "false") + " }]",
+                  "Screens/" + ToText(id));
+        Screens::Init(*root->Rect(), "Screens//");
+    }
+    ~BLWScreenManagerTest() override { Screens::OnScreenChanged().RemoveTarget(this); }
+
+    static bool IsSeen(ScreenID id) { return Screens::GetOpenScreen(id)->Owner().IsActiveInHierarchy(); }
+
+    Object* root = stage.CreateCanvas();
+    std::vector<std::string> reported;
+};
+
+TEST_F(BLWScreenManagerTest, ShowingAScreenClosesThoseAboveIt) {
+    for (const ScreenID id : {BaseScreen, GenericPopup, BuildingInfoScreen, GenericPopup, BaseScreen})
+        EXPECT_EQ(Screens::Show(id)->ScreenID(), id);
+    EXPECT_THAT(reported, ElementsAre("BaseScreen", "BaseScreen/GenericPopup", "BaseScreen/BuildingInfoScreen",
+                                      "BaseScreen/BuildingInfoScreen/GenericPopup", "BaseScreen"));
+    EXPECT_EQ(Screens::TopmostID(), BaseScreen);
+    Screens::HideAllScreens();
+    EXPECT_EQ(Screens::TopmostID(), Invalid);
+
+    Screens::Show(Loading);
+    Screens::Show(GenericPopup);
+    EXPECT_EQ(Screens::GetOpenScreen(Loading), nullptr);
+}
+
+TEST_F(BLWScreenManagerTest, SwitchesOffWhatLiesBelowAFullScreen) {
+    Screens::Show(BaseScreen);
+    Screens::Show(Settings);
+    const BLWScreen* const popup = Screens::Show(GenericPopup);
+    EXPECT_EQ(popup->Owner().Parent(), root);
+    EXPECT_EQ(popup->Owner().SiblingIndex(), 2);
+    EXPECT_FALSE(IsSeen(BaseScreen));
+    EXPECT_TRUE(IsSeen(Settings));
+
+    Screens::Hide(GenericPopup);
+    EXPECT_TRUE(IsSeen(Settings));
+    Screens::Show(GenericPopup);
+    Screens::Hide(Settings);  // from the middle: what it covered waits for the next Show
+    EXPECT_FALSE(IsSeen(BaseScreen));
+    Screens::Show(GenericPopup);
+    EXPECT_TRUE(IsSeen(BaseScreen));
+}
+
+TEST_F(BLWScreenManagerTest, TellsWhichScreenIsOnTop) {
+    std::vector<std::string> tops;
+    const auto subscription = Screens::OnScreenChanged().Subscribe(
+        [&](const BLWScreen* screen) { tops.push_back(screen ? ToText(screen->ScreenID()) : "none"); });
+    Screens::Show(BaseScreen);
+    Screens::Show(Settings)->HideMe();
+    Screens::Hide(BaseScreen);
+    EXPECT_THAT(tops, ElementsAre("BaseScreen", "Settings", "BaseScreen", "none"));
+}
+
+TEST_F(BLWScreenManagerTest, KeepsClosedScreensUnlessMemoryIsLow) {
+    const BLWScreen* const base = Screens::Show(BaseScreen);
+    const Ref<BLWScreen> popup = Screens::Show(GenericPopup);
+    Screens::HideAllScreens();
+    EXPECT_EQ(Screens::Show(GenericPopup), popup.Get());
+    Screens::Hide(GenericPopup);
+    Screens::GarbageCollect();
+    EXPECT_FALSE(popup);
+    EXPECT_EQ(Screens::GetClosedScreen(GenericPopup), nullptr);
+    EXPECT_EQ(Screens::Show(BaseScreen), base);
+
+    base->Owner().Destroy();  // as with its scene
+    EXPECT_EQ(Screens::TopmostScreen(), nullptr);
+    EXPECT_NE(Screens::Show(BaseScreen), base);
+    EXPECT_THAT(stage.TakeErrors(), IsEmpty());
+}
+
+TEST_F(BLWScreenManagerTest, ChangesNothingWithoutATemplate) {
+    Screens::Show(Settings);
+    EXPECT_EQ(Screens::Show(LegalScreen), nullptr);
+    EXPECT_EQ(Screens::TopmostID(), Settings);
+}
+
+}  // namespace
+}  // namespace Brellow::Utils

@@ -1,0 +1,17 @@
+// Catches touches on its whole rectangle and draws nothing.
+#pragma once
+#include "Platform/scene/Graphic.h"
+#include "Utils/Engine.h"
+
+namespace Brellow::Utils {
+
+class BLWTouchable : public Korrin::Platform::Graphic {
+public:
+    void OnEnable() override {
+        Graphic::OnEnable();
+        SetTint({0, 0, 0, 0});
+    }
+    Vector2 PreferredSize(float) const override { return {-1, -1}; }
+};
+
+}  // namespace Brellow::Utils
