@@ -101,10 +101,9 @@ Task<> ScriptedPlayer::Pass(std::chrono::seconds gameTime) {
 // ---- the evening ----
 
 Task<> ScriptedPlayer::PlayEvening() {
-    static constexpr std::array steps{&ScriptedPlayer::LogIn,         &ScriptedPlayer::Load,
-                                      &ScriptedPlayer::TrainUnits,    &ScriptedPlayer::BuildHospital,
-                                      &ScriptedPlayer::Mine,          &ScriptedPlayer::Scout,
-                                      &ScriptedPlayer::Attack,        &ScriptedPlayer::Heal};
+    static constexpr std::array steps{
+        &ScriptedPlayer::LogIn, &ScriptedPlayer::Load,  &ScriptedPlayer::TrainUnits, &ScriptedPlayer::BuildHospital,
+        &ScriptedPlayer::Mine,  &ScriptedPlayer::Scout, &ScriptedPlayer::Attack,     &ScriptedPlayer::Heal};
     for (const auto step : steps) {
         const Task<> running = (this->*step)();
         co_await running;
@@ -136,7 +135,8 @@ Task<> ScriptedPlayer::LogIn() {
     connection.AddListener(Bind<&KnownWorld::OnPoints>(&m_world));
     connection.AddListener(Bind<&KnownWorld::OnArmies>(&m_world));
     connection.AddListener(Bind<&KnownWorld::OnNotification>(&m_world));
-    const auto connecting = Until([&] { return connection.State() == GameLink::BLPConnection::ConnState::Established; });
+    const auto connecting =
+        Until([&] { return connection.State() == GameLink::BLPConnection::ConnState::Established; });
     co_await connecting;
     connection.Send(CmdHackConfigureTimeouts());
     Tell("Connected to the game server.");
@@ -203,9 +203,11 @@ Task<std::string> ScriptedPlayer::Send(Objects::HexPos target, std::vector<Objec
 }
 
 Task<> ScriptedPlayer::Mine() {
-    const Objects::HexPos mine = *m_world.FindPoint([](const Objects::Poi& poi) {
-                                             return HasType(poi, POI::POIType::MiningSpot) && poi.player_id == 0;
-                                         })->hex_pos;
+    const Objects::HexPos mine = *m_world
+                                      .FindPoint([](const Objects::Poi& poi) {
+                                          return HasType(poi, POI::POIType::MiningSpot) && poi.player_id == 0;
+                                      })
+                                      ->hex_pos;
     const auto sending = Send(mine, {{.config_id = std::string(Trucks), .amount = 10}});
     const std::string army = co_await sending;
     Tell("Sent trucks to the mine at {0}, {1}: {2} seconds to go.", mine.x, mine.y,
@@ -216,8 +218,8 @@ Task<> ScriptedPlayer::Mine() {
     Tell("They have arrived and begin to dig.");
     const auto digging = Pass(60s);
     co_await digging;
-    const std::int32_t before = m_world.Items["t_rss_a"] + m_world.Items["t_rss_b"] + m_world.Items["t_rss_c"] +
-                                m_world.Items["t_rss_d"];
+    const std::int32_t before =
+        m_world.Items["t_rss_a"] + m_world.Items["t_rss_b"] + m_world.Items["t_rss_c"] + m_world.Items["t_rss_d"];
     const CmdWithdrawArmy back{.hex_pos = mine, .item = "", .purchase = false};
     const auto calling = m_link->Call(back);
     const ReplyWithdrawArmy called = co_await calling;
@@ -259,8 +261,9 @@ Task<> ScriptedPlayer::Attack() {
     const std::string army = co_await sending;
     Tell("Sent 25 units to attack it.");
     const KnownWorld::Position place = KnownWorld::PositionOf(*m_enemy.hex_pos);
-    const auto beginning = Until([&] { return m_world.Points.at(place).combat_id ||
-                                            m_world.Points.at(place).prev_combat_id != m_enemy.prev_combat_id; });
+    const auto beginning = Until([&] {
+        return m_world.Points.at(place).combat_id || m_world.Points.at(place).prev_combat_id != m_enemy.prev_combat_id;
+    });
     co_await beginning;
     const Objects::Poi& base = m_world.Points.at(place);
     const CmdGetCombatReport ask{.id = base.combat_id ? base.combat_id : base.prev_combat_id};
