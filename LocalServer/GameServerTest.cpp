@@ -14,7 +14,7 @@ using namespace std::chrono_literals;
 // A whole evening over a network that loses one packet in twenty.
 TEST(GameServer, CarriesAnEveningOverABadNetwork) {
     TestClock time;
-    GameServer server({}, time);
+    GameServer server({.HasComputerPlayers = false}, time);
     for (const char* name : {"Ben", "Cleo", "Dan"}) server.World().AddPlayer(name);
     LossyRelay relay(server.GamePort(), 20);
 

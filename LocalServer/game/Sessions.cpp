@@ -5,6 +5,7 @@
 #include "Engine/Core/army/OutArmy.h"
 #include "Engine/Core/army/PlayerArmy.h"
 #include "Engine/Core/player/Player.h"
+#include "Engine/Core/values/TimeExt.h"
 #include "Engine/Core/world/GameState.h"
 #include "Engine/Core/world/Guild.h"
 #include "Engine/Core/world/Map.h"
@@ -71,10 +72,11 @@ void Sessions::TellNews() {
         if (session->IsLoaded) Tell(*session, guilds, points);
     m_news = {};
 
-    for (const World::Notification& notification : m_world.TakeNotifications())
+    for (const World::PlayersText& notification : m_world.TakeNotifications())
         for (const auto& [id, session] : m_sessions)
             if (session->IsLoaded && session->PlayerId == notification.PlayerId)
                 session->Pushes->Send(MsgPushMessage{.message = notification.Text});
+    for (const World::PlayersText& line : m_world.TakeLines()) Say(line.PlayerId, TilloChannel(), line.Text);
 }
 
 void Sessions::Tell(const Session& session, const MsgUpdateGuilds& guilds, const MsgUpdatePOIs& points) {
@@ -83,6 +85,9 @@ void Sessions::Tell(const Session& session, const MsgUpdateGuilds& guilds, const
     for (const std::int64_t id : m_news.Players)
         if (id != player.Id())
             session.Pushes->Send(MsgUpdatePlayer{.player = PlayerExt::ToTransportPartial(*m_world.FindPlayer(id))});
+    for (const std::int64_t id : m_news.Names)
+        session.Pushes->Send(MsgUpdatePlayerName{
+            .player_id = id, .player_name = PlayerExt::ToTransport(m_world.FindPlayer(id)->PlayerName())});
     if (m_news.Territories) session.Pushes->Send(MsgUpdateMap{.map = MapExt::ToTransport(m_world.Map())});
     if (!points.pois.empty()) session.Pushes->Send(points);
     if (const MsgUpdateArmies armies = ArmiesFor(player); !armies.armies.empty()) session.Pushes->Send(armies);
@@ -113,7 +118,12 @@ MsgUpdateArmies Sessions::ArmiesFor(const Core::Player& viewer) const {
 
 // ---- chat ----
 
-void Sessions::Say(const MsgChatMessage& message) {
+void Sessions::Say(std::int64_t playerId, const TilloChannel& channel, const Records::Text& text) {
+    MsgChatMessage message{.author = TilloUser::Of(TilloUserType::Player, playerId),
+                           .channel = channel,
+                           .text = text,
+                           .timestamp = Protobuf::Timestamp::Of(Core::TimeExt::ToUnixDateTime(m_world.Now()))};
+    message.author->display_name = ToText(m_world.FindPlayer(playerId)->PlayerName());
     for (const auto& [id, session] : m_sessions)
         if (session->IsLoaded && Hears(*m_world.FindPlayer(session->PlayerId), message)) session->Pushes->Send(message);
 }

@@ -37,7 +37,8 @@ public:
     // Notes what has changed so far.
     void Collect() { m_news.Add(m_world.TakeChanges()); }
 
-    void Say(const Transport::MsgChatMessage& message);
+    // A line in the chat, for everybody who can read that channel.
+    void Say(std::int64_t playerId, const Transport::TilloChannel& channel, const Records::Text& text);
 
 private:
     void Tell(const Session& session, const Transport::MsgUpdateGuilds& guilds, const Transport::MsgUpdatePOIs& points);

@@ -5,6 +5,7 @@
 #include "Base/Crypto.h"
 #include "Base/Errors.h"
 #include "Engine/Core/army/PlayerArmy.h"
+#include "Engine/Core/combat/CombatResult.h"
 #include "Engine/Core/config/Config.h"
 #include "Engine/Core/economy/TimeSkip.h"
 #include "Engine/Core/values/HexPos.h"
@@ -55,6 +56,13 @@ bool HasArrived(const Objects::Army* army) { return army && army->has_arrived_at
 std::int32_t CountOf(const std::vector<Objects::ArmyUnits>& units) {
     std::int32_t count = 0;
     for (const Objects::ArmyUnits& stack : units) count += stack.amount;
+    return count;
+}
+
+std::int32_t CountOf(const std::optional<Objects::ItemCollection>& items) {
+    std::int32_t count = 0;
+    if (items)
+        for (const Objects::Item& item : items->items) count += item.amount;
     return count;
 }
 
@@ -156,11 +164,11 @@ Task<> ScriptedPlayer::Load() {
 
 Task<> ScriptedPlayer::TrainUnits() {
     const Objects::Structure& barracks = *m_world.FindStructure("b_barracks_unit2.1");
-    const CmdBuildUnits order{.army_units = {{.config_id = std::string(Fighters), .amount = 10}},
+    const CmdBuildUnits order{.army_units = {{.config_id = std::string(Fighters), .amount = 20}},
                               .structure_id = barracks.id};
     const auto ordering = m_link->Call(order);
     const ReplyBuildUnits ordered = co_await ordering;
-    Tell("Ordered 10 fighters: {0} seconds of work.", ordered.army->effort_time);
+    Tell("Ordered 20 fighters: {0} seconds of work.", ordered.army->effort_time);
 
     const CmdSkipTimeUnits skip = FinishNow(*ordered.army);
     const auto skipping = m_link->Call(skip);
@@ -256,10 +264,10 @@ Task<> ScriptedPlayer::Scout() {
 }
 
 Task<> ScriptedPlayer::Attack() {
-    const auto sending = Send(*m_enemy.hex_pos, {{.config_id = std::string(Fighters), .amount = 20},
+    const auto sending = Send(*m_enemy.hex_pos, {{.config_id = std::string(Fighters), .amount = 30},
                                                  {.config_id = std::string(Gunners), .amount = 5}});
     const std::string army = co_await sending;
-    Tell("Sent 25 units to attack it.");
+    Tell("Sent 35 units to attack it.");
     const KnownWorld::Position place = KnownWorld::PositionOf(*m_enemy.hex_pos);
     const auto beginning = Until([&] {
         return m_world.Points.at(place).combat_id || m_world.Points.at(place).prev_combat_id != m_enemy.prev_combat_id;
@@ -277,11 +285,13 @@ Task<> ScriptedPlayer::Attack() {
     const ReplyGetCombatReport answer = co_await askingAgain;
     const Objects::CombatReport& report = answer.report.value();
     const Objects::CombatResultingArmy& own = report.result->resulting_attackers.at(0);
-    Tell("It is over after {0} rounds: {1} units lost, {2} in hospital.", report.result->round_times.size(),
-         own.units_lost, own.units_hospitalized);
+    const bool isWon =
+        report.result->status == static_cast<std::int32_t>(Core::CombatResult::CombatStatus::AttackersWon);
+    Tell("{0} after {1} rounds: {2} units lost, {3} in hospital, {4} resources taken.", isWon ? "Won" : "Beaten",
+         report.result->round_times.size(), own.units_lost, own.units_hospitalized, CountOf(own.cargo));
     const auto returning = UntilHome(army);
     co_await returning;
-    Tell("The others are back home.");
+    Tell("The army is back home.");
 }
 
 Task<> ScriptedPlayer::Heal() {

@@ -104,6 +104,7 @@ Changes ChangeLog::Take(GameState& state) {
 void Changes::Add(Changes&& later) {
     Guilds.merge(later.Guilds);
     Players.merge(later.Players);
+    Names.merge(later.Names);
     Points.merge(later.Points);
     Armies.merge(later.Armies);
     Territories |= later.Territories;
