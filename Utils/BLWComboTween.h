@@ -45,7 +45,7 @@ private:
     Korrin::Platform::UiEvent<> m_startMethod;
     Korrin::Platform::UiEvent<> m_endMethdod;  // once all but the endless ones have finished
 
-    bool m_isStarting = false;
+    bool m_isStarting = false;  // as in BLWTween
 };
 
 }  // namespace Brellow::Utils

@@ -187,7 +187,9 @@ private:
 
 void BLPConnection::RequireClientThread() {
     const std::thread::id here = std::this_thread::get_id();
-    std::thread::id known;
+    std::thread::id known = m_clientThread;
+    if (known == here) return;
+    known = {};
     if (!m_clientThread.compare_exchange_strong(known, here) && known != here)
         throw Korrin::InvalidOperation("BLPConnection.Update and .Send must always be called from the same thread");
 }

@@ -132,12 +132,9 @@ void ClientSession::ByteCounters::Count(Korrin::ByteView datagram) {
 }
 
 void ClientSession::Receive() {
-    const bool hadRoom = m_jobs.HasRoom();
     m_jobs.Flush();
     UpdateConnectionStatus();
     m_isRoundOpen = AreChannelsOpen();
-    // The server has messages that were refused, and sends them again soon when it hears from us.
-    if (m_isRoundOpen && !hadRoom && m_jobs.HasRoom()) m_session->Acknowledge();
     for (int i = 0; i < MaxDatagramsPerRound && AreChannelsOpen(); ++i) {
         const auto datagram = m_socket.Receive();
         if (!datagram) return;
