@@ -62,6 +62,12 @@ auto Try(Work work) noexcept -> decltype(work()) {
 void Later(std::function<void()> work);
 void GiveAnswers();
 
+// Whom a service answers until the program has connected it.
+template <class Reply, class... Values>
+Reply Nobody(CallId, Values...) noexcept {
+    return Reply();
+}
+
 // Texts among the values have to be literals.
 template <class... Values, class... Given>
 void AnswerLater(Answer<Values...> answer, CallId call, Given... values) {

@@ -83,12 +83,20 @@ extern "C" {
 
 NewObject Nimbo_SwigTools_MakeIdentitySharedPtr(Object session) noexcept { return Share(session); }
 void Nimbo_SwigTools_FreeIdentitySharedPtr(Object shared) noexcept { Delete<SharedSession>(shared); }
-Object Nimbo_SwigTools_GetIdentitySessionBasePtr(Object shared) noexcept { return Lend(*Of<SharedSession>(shared)); }
+Object Nimbo_SwigTools_GetIdentitySessionBasePtr(Object shared) noexcept {
+    return reinterpret_cast<Object>(Of<SharedSession>(shared).get());
+}
 NewObject Nimbo_SwigTools_MakeSessionSharedPtr(Object session) noexcept { return Share(session); }
 void Nimbo_SwigTools_FreeSessionSharedPtr(Object shared) noexcept { Delete<SharedSession>(shared); }
-NewObject Nimbo_SwigTools_CopySessionSharedPtr(Object shared) noexcept { return Give(Of<SharedSession>(shared)); }
-NewObject Nimbo_SwigTools_DowncastSessionSharedPtr(Object shared) noexcept { return Give(Of<SharedSession>(shared)); }
-Object Nimbo_SwigTools_GetSessionPtr(Object shared) noexcept { return Lend(*Of<SharedSession>(shared)); }
+Object Nimbo_SwigTools_GetSessionPtr(Object shared) noexcept {
+    return Nimbo_SwigTools_GetIdentitySessionBasePtr(shared);
+}
+NewObject Nimbo_SwigTools_CopySessionSharedPtr(Object shared) noexcept {
+    return Share(Nimbo_SwigTools_GetSessionPtr(shared));
+}
+NewObject Nimbo_SwigTools_DowncastSessionSharedPtr(Object shared) noexcept {
+    return Share(Nimbo_SwigTools_GetSessionPtr(shared));
+}
 
 // ---- sessions ----
 
@@ -184,7 +192,9 @@ NewText Nimbo_IdentitySessionBase_GetProfileFieldsAsJson(Object session) noexcep
 
 // ---- players ----
 
-NewObject Nimbo_new_Player_0(Object session) noexcept { return Give(Of<SharedSession>(session)->player); }
+NewObject Nimbo_new_Player_0(Object shared) noexcept {
+    return Give(Of<Session>(Nimbo_SwigTools_GetSessionPtr(shared)).player);
+}
 NewObject Nimbo_new_Player_1(Object other) noexcept { return Give(Of<Player>(other)); }
 void Nimbo_delete_Player(Object player) noexcept { Delete<Player>(player); }
 void Nimbo_Player_director_connect(Object player, Answer<Int> failed, Answer<> succeeded) noexcept {
