@@ -79,15 +79,13 @@ NewText Nimbo_PushNotifications_GetDeviceToken(Object push) noexcept {
     return GiveText(Of<PushNotifications>(push).token);
 }
 
-// ---- analytics: the events go into a file ----
+// ---- analytics: the events go into a file. No event is worth an error in the program ----
 
 SERVICE(Analytics, Failing)
 void Nimbo_Analytics_Log_0(Object, Text name, Object parameters) noexcept {
-    Try([&] { LocalCloud::Current().AddEvent(Read(name), Of<StringDict>(parameters)); });
+    Korrin::Guarded("An event", [&] { LocalCloud::Current().AddEvent(Read(name), Of<StringDict>(parameters)); });
 }
-void Nimbo_Analytics_Log_1(Object, Text name) noexcept {
-    Try([&] { LocalCloud::Current().AddEvent(Read(name), {}); });
-}
+void Nimbo_Analytics_Log_1(Object analytics, Text name) noexcept { Nimbo_Analytics_Log_0(analytics, name, nullptr); }
 
 // ---- privacy pages: the log says which one would open ----
 
