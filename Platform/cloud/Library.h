@@ -4,6 +4,7 @@
 // from its declaration does not compile. Functions that nobody defines say that they are not available (Defaults.cpp).
 #pragma once
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -26,8 +27,8 @@ Object Lend(T& value) {
 template <class T>
 T& Of(Object object) {
     if (object) return *reinterpret_cast<T*>(object);
-    thread_local T none;
-    return none = T();
+    thread_local std::optional<T> none;
+    return none.emplace();
 }
 template <class T>
 void Delete(Object object) {
