@@ -65,7 +65,7 @@ void GamePeer::Update() {
 }
 
 void GamePeer::ReceiveDatagrams() {
-    for (int i = 0; i < MaxDatagramsPerUpdate; ++i) {
+    for (int i = 0; i < MaxDatagramsPerUpdate || m_socket.HasRest(); ++i) {
         const auto datagram = m_socket.Receive();
         if (!datagram) return;
         if (datagram->bytes.size() < 4) continue;
