@@ -79,7 +79,7 @@ std::vector<std::shared_ptr<PeerConnection>> GamePeer::TakeDue() {
 }
 
 void GamePeer::ReceiveDatagrams() {
-    for (int i = 0; i < MaxDatagramsPerUpdate; ++i) {
+    for (int i = 0; i < MaxDatagramsPerUpdate || m_socket.HasRest(); ++i) {
         const auto datagram = m_socket.Receive();
         if (!datagram) return;
         if (datagram->bytes.size() < 4) continue;
