@@ -166,5 +166,19 @@ TEST_F(BLWLayoutTest, ArrangesItsPiecesByName) {
     EXPECT_THAT(stage.TakeErrors(), IsEmpty());
 }
 
+TEST_F(BLWLayoutTest, PiecesMayNameTheLayoutsThatShowThem) {
+    auto* const layout =
+        Make<BLWLayout>(R"("rect": {}, "with": [{ "is": "BLWLayout", "m_layoutNames": ["a", "b", "c"] }],
+        "children": [{ "name": "Piece", "rect": { "pos": [5, 5] }, "with": [{ "is": "BLWLayoutPiece", "m_shownIn": ["b", "c", "d"] }] }])");
+    const Object& piece = *layout->Owner().Child("Piece");
+    EXPECT_FALSE(piece.IsActive());
+    EXPECT_THAT(stage.TakeErrors(), ElementsAre(testing::HasSubstr("names no layout: d")));
+    layout->ActivateLayout("C");
+    EXPECT_TRUE(piece.IsActive());
+    EXPECT_EQ(piece.Rect()->AnchoredPosition(), Vector2(5, 5));
+    layout->ActivateLayout("a");
+    EXPECT_FALSE(piece.IsActive());
+}
+
 }  // namespace
 }  // namespace Brellow::Utils
