@@ -2,6 +2,7 @@
 
 #include "Platform/input/TouchKeyboard.h"
 #include "Platform/scene/Image.h"
+#include "Platform/scene/Program.h"
 #include "Platform/scene/ScrollArea.h"
 #include "Platform/scene/Slider.h"
 #include "Platform/scene/TestStage.h"
@@ -75,6 +76,15 @@ TEST_F(PointerTest, AClickNeedsItsFingerBackOnTheSameObject) {
     m_stage.stage.Inputs().Cancel(0);
     m_stage.Step();
     EXPECT_THAT(Seen(), ElementsAre("A down", "A up"));
+    m_stage.stage.Inputs().Press(0, {500, 250});
+    m_stage.Step();
+    m_stage.stage.Program().SetFocused(false);  // and nobody tells of its end
+    m_stage.Step();
+    EXPECT_THAT(Seen(), ElementsAre("A down", "A up"));
+    EXPECT_THAT(m_stage.stage.Inputs().Touches(), testing::SizeIs(1));
+    m_stage.Step();
+    EXPECT_THAT(m_stage.stage.Inputs().Touches(), IsEmpty());
+    m_stage.stage.Program().SetFocused(true);
     m_stage.stage.Inputs().Press(0, {500, 250});  // down and up within one frame
     m_stage.stage.Inputs().Release(0);
     m_stage.Step();
@@ -85,6 +95,16 @@ TEST_F(PointerTest, AClickNeedsItsFingerBackOnTheSameObject) {
     m_stage.stage.Inputs().Release(0);
     m_stage.Step();
     EXPECT_THAT(Seen(), ElementsAre("A down"));
+}
+
+TEST_F(PointerTest, APressOfWhatIsSwitchedOffStillHasItsRelease) {
+    Object& a = Make(ButtonA, m_canvas);
+    m_stage.stage.Inputs().Press(0, {500, 250});
+    m_stage.Step();
+    a.SetActive(false);
+    m_stage.stage.Inputs().Release(0);
+    m_stage.Step();
+    EXPECT_THAT(Seen(), ElementsAre("A down", "A up"));
 }
 
 TEST_F(PointerTest, SlidersFollowTheFinger) {
@@ -120,16 +140,46 @@ TEST_F(PointerTest, ScrollAreasMoveTheirContentAndKeepTapsOnIt) {
     ScrollArea& area = *object.Find<ScrollArea>();
     EXPECT_EQ(area.VerticalPosition(), 1);
     EXPECT_EQ(area.HorizontalPosition(), 0);
-    m_stage.Drag({500, 300}, {500, 340}, 1);
-    EXPECT_THAT(Seen(), ElementsAre("A down", "A up"));  // a drag is no click
+    Input& input = m_stage.stage.Inputs();
+    input.Press(0, {500, 300});
+    m_stage.Step();
+    input.Move(0, {500, 340});
+    m_stage.Step();
+    EXPECT_THAT(Seen(), ElementsAre("A down", "A up"));  // the list has the finger now
+    input.Release(0);
+    m_stage.Step();
+    EXPECT_THAT(Seen(), IsEmpty());  // a drag is no click
     EXPECT_LE(area.VerticalPosition(), 0.95f);
     const float released = area.VerticalPosition();
     m_stage.Step(5);
     EXPECT_LT(area.VerticalPosition(), released);  // glides on
-    m_stage.StepSeconds(5);
-    const float rested = area.VerticalPosition();
+    const auto rests = [&] {
+        const float before = area.VerticalPosition();
+        m_stage.Step();
+        return area.VerticalPosition() == before;
+    };
+    EXPECT_FALSE(rests());
+    input.Press(0, {500, 300});  // until a finger holds it
     m_stage.Step();
-    EXPECT_EQ(area.VerticalPosition(), rested);
+    EXPECT_TRUE(rests());
+    input.Release(0);
+    m_stage.Step();
+    EXPECT_TRUE(rests());
+
+    input.Press(0, {500, 300});
+    input.Press(1, {520, 300});
+    m_stage.Step();
+    const float before = area.VerticalPosition();
+    input.Move(0, {500, 345});
+    input.Move(1, {520, 345});
+    m_stage.Step();
+    EXPECT_NEAR(area.VerticalPosition(), before - 45 / 800.0f, 1e-4);  // two fingers don't move it twice as far
+    m_stage.Step(10);
+    input.Release(0);
+    input.Release(1);
+    m_stage.Step();
+    EXPECT_TRUE(rests());  // they had stopped before they went
+    Seen();
 
     area.SetVerticalPosition(0);
     EXPECT_FLOAT_EQ(object.Child("Content")->Rect()->ScreenBounds().y, 150);

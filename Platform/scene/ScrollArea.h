@@ -1,5 +1,7 @@
 // A window onto a larger rectangle below it, which a finger moves.
 #pragma once
+#include <optional>
+
 #include "Platform/input/PointerHandlers.h"
 #include "Platform/scene/Component.h"
 #include "Platform/scene/Object.h"
@@ -21,6 +23,7 @@ public:
 
     void OnLateFrame() override;
     void OnDisable() override { m_speed = {}; }
+    void OnDragMayBegin(const PointerEvent&) override { m_speed = {}; }
     void OnBeginDrag(const PointerEvent& pointer) override;
     void OnDrag(const PointerEvent& pointer) override;
     void OnEndDrag(const PointerEvent& pointer) override;
@@ -34,8 +37,9 @@ private:
     bool m_horizontal = false;
     bool m_vertical = true;
 
-    bool m_dragged = false;
-    Vector2 m_speed;  // in the canvas's units a second
+    std::optional<int> m_finger;  // that drags it; others don't, meanwhile
+    Vector2 m_moved;              // by it, in this frame
+    Vector2 m_speed;              // in the canvas's units a second
 };
 
 }  // namespace Korrin::Platform
