@@ -109,11 +109,12 @@ TEST_F(PointerTest, APressOfWhatIsSwitchedOffStillHasItsRelease) {
 
 TEST_F(PointerTest, SlidersFollowTheFinger) {
     Object& object = Make(R"({ "name": "S", "rect": { "size": [220, 40] },
-        "with": [{ "is": "Image" }, { "is": "Slider", "max": 10, "wholeNumbers": true, "handle": "#Line/Handle" }],
+        "with": [{ "is": "Image" }, { "is": "Slider", "max": 10, "value": 12, "wholeNumbers": true, "handle": "#Line/Handle" }],
         "children": [{ "name": "Line", "rect": { "size": [200, 4] }, "children": [
             { "name": "Handle", "rect": { "anchors": [0, 0, 0, 1], "size": [20, 0] }, "with": [{ "is": "Image" }] }] }] })",
                           m_canvas);
     Slider& slider = *object.Find<Slider>();
+    EXPECT_EQ(slider.Value(), 10);
     std::vector<float> values;
     slider.OnValueChanged.Add([&](float value) { values.push_back(value); });
     m_stage.Tap({460, 250});

@@ -24,7 +24,7 @@ public:
 
     UiEvent<float> OnValueChanged;
 
-    void OnWake() override { Show(); }
+    void OnWake() override;
     void OnPointerDown(const PointerEvent& pointer) override { Follow(pointer); }
     void OnPointerUp(const PointerEvent&) override {}
     void OnDrag(const PointerEvent& pointer) override { Follow(pointer); }
