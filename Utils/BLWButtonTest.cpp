@@ -85,6 +85,24 @@ TEST_F(BLWButtonTest, ShowsItsState) {
     EXPECT_FALSE(IsSeen("Down"));
 }
 
+TEST_F(BLWButtonTest, ALookWithoutThatStateShrinksUnderTheFinger) {
+    const auto scaleWhilePressed = [&] {
+        stage.stage.Inputs().Press(0, button->Owner().Rect()->ScreenBounds().Center());
+        stage.Step();
+        const float scale = button->VisualButton()->Owner().LocalScale().x;
+        stage.stage.Inputs().Release(0);
+        stage.Step();
+        EXPECT_EQ(button->VisualButton()->Owner().LocalScale().x, 1);
+        return scale;
+    };
+    EXPECT_EQ(scaleWhilePressed(), 1);
+    button->SetTemplate(Write(R"("rect": {}, "with": [{ "is": "Image" }, { "is": "BLWButtonTemplate" },
+        { "is": "BLWLayout", "m_layoutNames": ["cost", "timer"] }])"));
+    EXPECT_LT(scaleWhilePressed(), 1);
+    button->SetActive(false);
+    EXPECT_EQ(scaleWhilePressed(), 1);
+}
+
 TEST_F(BLWButtonTest, ChangesItsLookAndBack) {
     const auto other = Write(Look, "OtherLook");
     const Ref<Object> first = &button->VisualButton()->Owner();

@@ -133,8 +133,9 @@ TEST_F(PointerTest, SlidersFollowTheFinger) {
 
 TEST_F(PointerTest, ScrollAreasMoveTheirContentAndKeepTapsOnIt) {
     Object& object = Make(R"({ "name": "S", "rect": { "size": [100, 200] },
-        "with": [{ "is": "Image" }, { "is": "Mask" }, { "is": "ScrollArea", "content": "#Content" }],
-        "children": [{ "name": "Content", "rect": { "anchors": [0, 1, 1, 1], "pivot": [0.5, 1], "size": [0, 1000] },
+        "with": [{ "is": "Image" }, { "is": "Mask" },
+                 { "is": "ScrollArea", "content": "#Content", "moreAbove": "#Above", "moreBelow": "#Below" }],
+        "children": [{ "name": "Above" }, { "name": "Below" }, { "name": "Content", "rect": { "anchors": [0, 1, 1, 1], "pivot": [0.5, 1], "size": [0, 1000] },
             "children": [{ "name": "A", "rect": { "anchors": [0, 1, 1, 1], "pivot": [0.5, 1], "size": [0, 100] },
                            "with": [{ "is": "Image" }, { "is": "Button" }] }] }] })",
                           m_canvas);
@@ -182,7 +183,11 @@ TEST_F(PointerTest, ScrollAreasMoveTheirContentAndKeepTapsOnIt) {
     EXPECT_TRUE(rests());  // they had stopped before they went
     Seen();
 
+    EXPECT_TRUE(object.Child("Above")->IsActive());
     area.SetVerticalPosition(0);
+    m_stage.Step();
+    EXPECT_TRUE(object.Child("Above")->IsActive());
+    EXPECT_FALSE(object.Child("Below")->IsActive());
     EXPECT_FLOAT_EQ(object.Child("Content")->Rect()->ScreenBounds().y, 150);
     object.Child("Content")->Rect()->SetHeight(300);  // what has shrunk is held at its end
     m_stage.Step();

@@ -19,6 +19,8 @@ void ScrollArea::Describe(Description<ScrollArea>& is) {
     is.Field("content", &ScrollArea::m_content);
     is.Field("horizontal", &ScrollArea::m_horizontal);
     is.Field("vertical", &ScrollArea::m_vertical);
+    is.Field("moreAbove", &ScrollArea::m_moreAbove);
+    is.Field("moreBelow", &ScrollArea::m_moreBelow);
 }
 
 Vector2 ScrollArea::Room() const {
@@ -72,17 +74,25 @@ void ScrollArea::OnDrag(const PointerEvent& pointer) {
     m_moved += moved;
 }
 
+void ScrollArea::ShowWhereMoreIs() const {
+    constexpr float least = 1;  // of the canvas's units
+    if (m_moreAbove) m_moreAbove->SetActive(Offset().y >= least);
+    if (m_moreBelow) m_moreBelow->SetActive(Room().y - Offset().y >= least);
+}
+
 // After the finger has gone the content glides on and slows down. What has shrunk meanwhile is held at its end.
 void ScrollArea::OnLateFrame() {
     const float seconds = Stage::Current().Time().UnscaledDelta();
     const Vector2 moved = std::exchange(m_moved, {});
     if (m_finger) {
         if (seconds > 0) m_speed = Lerp(m_speed, moved / seconds, 0.5f);  // a finger that rests has none in the end
-        return SetOffset(Offset());
+        SetOffset(Offset());
+        return ShowWhereMoreIs();
     }
     m_speed = m_speed * std::pow(SpeedLeftAfterOneSecond, seconds);
     if (m_speed.Length() < SlowestGlide) m_speed = {};
     SetOffset(Offset() + m_speed * seconds);
+    ShowWhereMoreIs();
 }
 
 }  // namespace Korrin::Platform

@@ -32,10 +32,12 @@ private:
     Vector2 Room() const;    // by how much the content is larger, or zero
     Vector2 Offset() const;  // of the content's upper left corner from the window's: left and up
     void SetOffset(Vector2 offset);
+    void ShowWhereMoreIs() const;
 
     Ref<UiRect> m_content;
     bool m_horizontal = false;
     bool m_vertical = true;
+    Ref<Object> m_moreAbove, m_moreBelow;  // are shown while the content goes on there
 
     std::optional<int> m_finger;  // that drags it; others don't, meanwhile
     Vector2 m_moved;              // by it, in this frame
