@@ -35,6 +35,14 @@ std::vector<Ref<Component>> HandlersOn(const Ref<Object>& object) {
     return handlers;
 }
 
+// The nearest one that takes a drag this way.
+Object* FindDragged(const Ref<Graphic>& touched, Vector2 way) {
+    for (Object* object = touched ? &touched->Owner() : nullptr; object; object = object->Parent())
+        for (const Ref<Component>& handler : HandlersOn<DragHandler>(object))
+            if (dynamic_cast<const DragHandler&>(*handler).TakesDrag(way)) return object;
+    return nullptr;
+}
+
 template <class Handler>
 void Send(const std::vector<Ref<Component>>& handlers, void (Handler::*event)(const PointerEvent&),
           const PointerEvent& pointer) {
@@ -80,10 +88,10 @@ void PointerEvents::Begin(const Touch& touch) {
     pointer.touched = GraphicAt(touch.beganAt);
     pointer.pressed = FindHandler<PointerPressHandler>(pointer.touched);
     pointer.clicked = FindHandler<PointerClickHandler>(pointer.touched);
-    pointer.dragged = FindHandler<DragHandler>(pointer.touched);
     PointerEvent event = EventOf(touch, pointer.touched);
     event.position = touch.beganAt;
-    Send(HandlersOn<DragHandler>(pointer.dragged), &DragHandler::OnDragMayBegin, event);
+    for (Object* object = FindHandler<DragHandler>(pointer.touched); object; object = object->Parent())
+        Send(HandlersOn<DragHandler>(object), &DragHandler::OnDragMayBegin, event);
     pointer.pressedHandlers = HandlersOn<PointerPressHandler>(pointer.pressed);
     Send(pointer.pressedHandlers, &PointerPressHandler::OnPointerDown, event);
 }
@@ -93,10 +101,13 @@ void PointerEvents::EndPress(Pointer& pointer, const PointerEvent& event) {
 }
 
 void PointerEvents::Drag(const Touch& touch, Pointer& pointer) {
-    if (!pointer.dragged || touch.movement == Vector2()) return;
+    if (touch.movement == Vector2()) return;
     const PointerEvent event = EventOf(touch, pointer.touched);
     if (!pointer.dragging) {
-        if ((touch.position - touch.beganAt).Length() < DragThreshold()) return;
+        const Vector2 way = touch.position - touch.beganAt;
+        if (way.Length() < DragThreshold()) return;
+        pointer.dragged = FindDragged(pointer.touched, way);
+        if (!pointer.dragged) return;
         pointer.dragging = true;
         if (pointer.pressed != pointer.dragged) EndPress(pointer, event);
         pointer.draggedHandlers = HandlersOn<DragHandler>(pointer.dragged);

@@ -27,7 +27,7 @@ private:
     using Handlers = std::vector<Ref<Component>>;
     struct Pointer {
         Ref<Graphic> touched;
-        Ref<Object> pressed, clicked, dragged;      // who gets the events of each kind
+        Ref<Object> pressed, clicked, dragged;      // who gets the events of each kind; the last once it is known
         Handlers pressedHandlers, draggedHandlers;  // who was told of a beginning, and has to hear of its end
         bool dragging = false;
     };

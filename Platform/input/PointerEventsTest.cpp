@@ -199,6 +199,23 @@ TEST_F(PointerTest, ScrollAreasMoveTheirContentAndKeepTapsOnIt) {
     EXPECT_EQ(Seen().size(), 3u);
 }
 
+TEST_F(PointerTest, ASliderInAListLetsTheListMove) {
+    Object& object = Make(R"({ "name": "S", "rect": { "size": [100, 200] },
+        "with": [{ "is": "ScrollArea", "content": "#Content" }],
+        "children": [{ "name": "Content", "rect": { "size": [100, 1000] },
+            "with": [{ "is": "Image" }, { "is": "Slider", "value": 1 }] }] })",
+                          m_canvas);
+    const Slider& slider = *object.Child("Content")->Find<Slider>();
+    const ScrollArea& area = *object.Find<ScrollArea>();
+    m_stage.Drag({500, 250}, {505, 290});
+    EXPECT_EQ(slider.Value(), 1);
+    const float moved = area.VerticalPosition();
+    EXPECT_LT(moved, 1);
+    m_stage.StepSeconds(5);
+    m_stage.Drag({500, 250}, {470, 260});
+    EXPECT_FLOAT_EQ(slider.Value(), 0.2f);
+}
+
 TEST_F(PointerTest, TextFieldsTakeWhatIsTyped) {
     Object& object = Make(R"({ "name": "F", "rect": { "size": [100, 40] },
         "with": [{ "is": "Image" }, { "is": "TextField", "label": "#Text", "hint": "#Hint" }],

@@ -36,10 +36,11 @@ protected:
 };
 
 // The finger has moved by more than a tap would: from then on, in each frame in which it moves. Each beginning has its
-// end, too.
+// end, too. Unlike the others, a handler may leave a drag to the next one above: a slider in a list lets the list move.
 class DragHandler {
 public:
-    virtual void OnDragMayBegin(const PointerEvent&) {}  // the finger went down
+    virtual void OnDragMayBegin(const PointerEvent&) {}  // the finger went down, on it or on what lies below it
+    virtual bool TakesDrag([[maybe_unused]] Vector2 way) const { return true; }  // so far
     virtual void OnBeginDrag(const PointerEvent&) {}
     virtual void OnDrag(const PointerEvent& pointer) = 0;
     virtual void OnEndDrag(const PointerEvent&) {}

@@ -57,6 +57,11 @@ void ScrollArea::SetHorizontalPosition(float position) {
     SetOffset({position * Room().x, Offset().y});
 }
 
+bool ScrollArea::TakesDrag(Vector2 way) const {
+    const Vector2 room = Room();
+    return std::abs(way.x) > std::abs(way.y) ? m_horizontal && room.x > 0 : m_vertical && room.y > 0;
+}
+
 void ScrollArea::OnBeginDrag(const PointerEvent& pointer) {
     if (!m_finger) m_finger = pointer.finger;
 }

@@ -24,6 +24,7 @@ public:
     void OnLateFrame() override;
     void OnDisable() override { m_speed = {}; }
     void OnDragMayBegin(const PointerEvent&) override { m_speed = {}; }
+    bool TakesDrag(Vector2 way) const override;
     void OnBeginDrag(const PointerEvent& pointer) override;
     void OnDrag(const PointerEvent& pointer) override;
     void OnEndDrag(const PointerEvent& pointer) override;
