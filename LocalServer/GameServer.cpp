@@ -23,6 +23,10 @@ GameServer::GameServer(const Settings& settings, const Clock& worldClock)
     m_world.OnSecond([this] { Marches::Step(m_world); });
     m_world.OnSecond([this] { Combats::Step(m_world); });
     m_world.OnSecond([this] { Outposts::Step(m_world); });
+    if (settings.HasComputerPlayers) {
+        m_computerPlayers.emplace(m_world);
+        m_world.OnSecond([this] { m_computerPlayers->Step(); });
+    }
     m_peer.Connected.Add(Bind<&GameServer::OnConnected>(this));
     m_peer.Closed.Add(Bind<&GameServer::OnClosed>(this));
     m_http.Handle([this](const ServiceRequest& request) { return m_requests.Ask(request); });

@@ -23,6 +23,7 @@
 #include "LocalServer/game/Services.h"
 #include "LocalServer/game/Sessions.h"
 #include "LocalServer/peer/GamePeer.h"
+#include "LocalServer/world/ComputerPlayers.h"
 #include "LocalServer/world/World.h"
 
 namespace Korrin::LocalServer {
@@ -32,6 +33,7 @@ public:
     struct Settings {
         std::uint16_t Port = 0;  // of the login service by TCP, and of the game by UDP; 0 is any free one for each
         std::uint32_t Seed = 1;
+        bool HasComputerPlayers = true;
     };
     // The world lives by this clock, which may run faster than the network's.
     explicit GameServer(const Settings& settings, const Clock& worldClock = Clock::Current());
@@ -45,17 +47,19 @@ public:
     // Until there may be something to do, but no longer than this.
     void Wait(std::chrono::milliseconds patience) const { m_peer.Wait(patience); }
 
+    // What the login service answers.
+    Protobuf::Login::LoginResponse Login(const Protobuf::Login::LoginRequest& request);
     // Every login gets this answer. None lets players in again.
     void RefuseLogins(std::optional<Protobuf::Shared::SessionStatus> reason) { m_refusal = reason; }
 
 private:
     ServiceAnswer Answer(const ServiceRequest& request);
-    Protobuf::Login::LoginResponse Login(const Protobuf::Login::LoginRequest& request);
     void EndSessionsOf(std::int64_t playerId);
     void OnConnected(PeerConnection& connection);
     void OnClosed(PeerConnection& connection);
 
     LocalServer::World m_world;
+    std::optional<ComputerPlayers> m_computerPlayers;
     Accounts m_accounts;
     RequestQueue m_requests;
     LoginService m_http;

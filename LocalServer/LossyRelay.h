@@ -15,7 +15,8 @@ public:
     using IPEndPoint = Marlis::ClientTransport::IPEndPoint;
     using UdpSocket = Marlis::ClientTransport::UdpSocket;
 
-    LossyRelay(std::uint16_t server, unsigned lostOneIn) : m_server(IPEndPoint::Loopback(server)), m_lostOneIn(lostOneIn) {
+    LossyRelay(std::uint16_t server, unsigned lostOneIn)
+        : m_server(IPEndPoint::Loopback(server)), m_lostOneIn(lostOneIn) {
         for (UdpSocket* const socket : {&m_front, &m_back}) {
             socket->Open(AF_INET);
             socket->Bind(IPEndPoint::Loopback(0));

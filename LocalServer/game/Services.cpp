@@ -1,8 +1,6 @@
 #include "LocalServer/game/Services.h"
 
-#include "Engine/Core/player/Player.h"
 #include "Engine/Core/values/CoreError.h"
-#include "Engine/Core/values/TimeExt.h"
 #include "Engine/Transport/stubs/ChatService.h"
 #include "Engine/Transport/stubs/GameService.h"
 #include "Engine/Transport/stubs/HacksService.h"
@@ -80,13 +78,7 @@ public:
     explicit ChatHandler(const Game& game) : m_game(game) {}
 
     Task<> Handle(CmdSendChat command, SessionPtr session, std::stop_token) override {
-        const Core::Player& player = *m_game.World.FindPlayer(session->PlayerId);
-        MsgChatMessage message{.author = TilloUser::Of(TilloUserType::Player, player.Id()),
-                               .channel = command.channel.value_or(TilloChannel()),
-                               .text = command.text,
-                               .timestamp = Protobuf::Timestamp::Of(Core::TimeExt::ToUnixDateTime(m_game.World.Now()))};
-        message.author->display_name = ToText(player.PlayerName());
-        m_game.Sessions.Say(message);
+        m_game.Sessions.Say(session->PlayerId, command.channel.value_or(TilloChannel()), command.text);
         co_return;
     }
 

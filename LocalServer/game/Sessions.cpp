@@ -2,9 +2,11 @@
 
 #include <utility>
 
+#include "Base/records/Codec.h"
 #include "Engine/Core/army/OutArmy.h"
 #include "Engine/Core/army/PlayerArmy.h"
 #include "Engine/Core/player/Player.h"
+#include "Engine/Core/values/TimeExt.h"
 #include "Engine/Core/world/GameState.h"
 #include "Engine/Core/world/Guild.h"
 #include "Engine/Core/world/Map.h"
@@ -62,6 +64,18 @@ void Sessions::DoneBy(std::int64_t playerId) {
 
 void Sessions::TellNews() {
     Collect();
+    std::erase_if(m_news.Players, [this](std::int64_t id) { return !HasNewFace(id); });
+    if (!m_news.IsEmpty()) TellChanges();
+    m_news = {};
+
+    for (const World::PlayersText& notification : m_world.TakeNotifications())
+        for (const auto& [id, session] : m_sessions)
+            if (session->IsLoaded && session->PlayerId == notification.PlayerId)
+                session->Pushes->Send(MsgPushMessage{.message = notification.Text});
+    for (const World::PlayersText& line : m_world.TakeLines()) Say(line.PlayerId, TilloChannel(), line.Text);
+}
+
+void Sessions::TellChanges() {
     MsgUpdateGuilds guilds;
     for (const std::int64_t id : m_news.Guilds)
         guilds.guilds.push_back(GuildExt::ToTransport(m_world.State().Guilds().At(id)));
@@ -69,12 +83,11 @@ void Sessions::TellNews() {
     for (const Core::HexPos position : m_news.Points) points.pois.push_back(PointAt(m_world.Map(), position));
     for (const auto& [id, session] : m_sessions)
         if (session->IsLoaded) Tell(*session, guilds, points);
-    m_news = {};
+}
 
-    for (const World::Notification& notification : m_world.TakeNotifications())
-        for (const auto& [id, session] : m_sessions)
-            if (session->IsLoaded && session->PlayerId == notification.PlayerId)
-                session->Pushes->Send(MsgPushMessage{.message = notification.Text});
+bool Sessions::HasNewFace(std::int64_t playerId) {
+    std::string face = Records::ToBytes(PlayerExt::ToTransportPartial(*m_world.FindPlayer(playerId)));
+    return std::exchange(m_faces[playerId], face) != face;
 }
 
 void Sessions::Tell(const Session& session, const MsgUpdateGuilds& guilds, const MsgUpdatePOIs& points) {
@@ -83,6 +96,9 @@ void Sessions::Tell(const Session& session, const MsgUpdateGuilds& guilds, const
     for (const std::int64_t id : m_news.Players)
         if (id != player.Id())
             session.Pushes->Send(MsgUpdatePlayer{.player = PlayerExt::ToTransportPartial(*m_world.FindPlayer(id))});
+    for (const std::int64_t id : m_news.Names)
+        session.Pushes->Send(MsgUpdatePlayerName{
+            .player_id = id, .player_name = PlayerExt::ToTransport(m_world.FindPlayer(id)->PlayerName())});
     if (m_news.Territories) session.Pushes->Send(MsgUpdateMap{.map = MapExt::ToTransport(m_world.Map())});
     if (!points.pois.empty()) session.Pushes->Send(points);
     if (const MsgUpdateArmies armies = ArmiesFor(player); !armies.armies.empty()) session.Pushes->Send(armies);
@@ -113,7 +129,12 @@ MsgUpdateArmies Sessions::ArmiesFor(const Core::Player& viewer) const {
 
 // ---- chat ----
 
-void Sessions::Say(const MsgChatMessage& message) {
+void Sessions::Say(std::int64_t playerId, const TilloChannel& channel, const Records::Text& text) {
+    MsgChatMessage message{.author = TilloUser::Of(TilloUserType::Player, playerId),
+                           .channel = channel,
+                           .text = text,
+                           .timestamp = Protobuf::Timestamp::Of(Core::TimeExt::ToUnixDateTime(m_world.Now()))};
+    message.author->display_name = ToText(m_world.FindPlayer(playerId)->PlayerName());
     for (const auto& [id, session] : m_sessions)
         if (session->IsLoaded && Hears(*m_world.FindPlayer(session->PlayerId), message)) session->Pushes->Send(message);
 }

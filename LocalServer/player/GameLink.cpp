@@ -11,7 +11,7 @@ using namespace Marlis::ClientTransport;
 using ServerFramework::AnyMessage;
 
 GameLink::GameLink(const ConnectParams& server)
-    : m_connection(Transport::GameProtocol(), false, 30, 15, LogLevel::Warning) {
+    : m_connection(Transport::GameProtocol(), false, 30, 15, LogLevel::Error) {
     m_connection.OnQuery.Add(Bind<&GameLink::OnAnswer>(this));
     m_connection.BeginConnect(server);
 }

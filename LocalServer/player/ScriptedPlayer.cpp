@@ -5,6 +5,7 @@
 #include "Base/Crypto.h"
 #include "Base/Errors.h"
 #include "Engine/Core/army/PlayerArmy.h"
+#include "Engine/Core/combat/CombatResult.h"
 #include "Engine/Core/config/Config.h"
 #include "Engine/Core/economy/TimeSkip.h"
 #include "Engine/Core/values/HexPos.h"
@@ -58,6 +59,13 @@ std::int32_t CountOf(const std::vector<Objects::ArmyUnits>& units) {
     return count;
 }
 
+std::int32_t CountOf(const std::optional<Objects::ItemCollection>& items) {
+    std::int32_t count = 0;
+    if (items)
+        for (const Objects::Item& item : items->items) count += item.amount;
+    return count;
+}
+
 CmdSkipTimeUnits FinishNow(const Objects::Army& army) {
     return {.army_id = army.army_id,
             .time_skip_type = static_cast<std::uint32_t>(Core::TimeSkipType::HardCurrency),
@@ -101,10 +109,9 @@ Task<> ScriptedPlayer::Pass(std::chrono::seconds gameTime) {
 // ---- the evening ----
 
 Task<> ScriptedPlayer::PlayEvening() {
-    static constexpr std::array steps{&ScriptedPlayer::LogIn,         &ScriptedPlayer::Load,
-                                      &ScriptedPlayer::TrainUnits,    &ScriptedPlayer::BuildHospital,
-                                      &ScriptedPlayer::Mine,          &ScriptedPlayer::Scout,
-                                      &ScriptedPlayer::Attack,        &ScriptedPlayer::Heal};
+    static constexpr std::array steps{
+        &ScriptedPlayer::LogIn, &ScriptedPlayer::Load,  &ScriptedPlayer::TrainUnits, &ScriptedPlayer::BuildHospital,
+        &ScriptedPlayer::Mine,  &ScriptedPlayer::Scout, &ScriptedPlayer::Attack,     &ScriptedPlayer::Heal};
     for (const auto step : steps) {
         const Task<> running = (this->*step)();
         co_await running;
@@ -136,7 +143,8 @@ Task<> ScriptedPlayer::LogIn() {
     connection.AddListener(Bind<&KnownWorld::OnPoints>(&m_world));
     connection.AddListener(Bind<&KnownWorld::OnArmies>(&m_world));
     connection.AddListener(Bind<&KnownWorld::OnNotification>(&m_world));
-    const auto connecting = Until([&] { return connection.State() == GameLink::BLPConnection::ConnState::Established; });
+    const auto connecting =
+        Until([&] { return connection.State() == GameLink::BLPConnection::ConnState::Established; });
     co_await connecting;
     connection.Send(CmdHackConfigureTimeouts());
     Tell("Connected to the game server.");
@@ -156,11 +164,11 @@ Task<> ScriptedPlayer::Load() {
 
 Task<> ScriptedPlayer::TrainUnits() {
     const Objects::Structure& barracks = *m_world.FindStructure("b_barracks_unit2.1");
-    const CmdBuildUnits order{.army_units = {{.config_id = std::string(Fighters), .amount = 10}},
+    const CmdBuildUnits order{.army_units = {{.config_id = std::string(Fighters), .amount = 20}},
                               .structure_id = barracks.id};
     const auto ordering = m_link->Call(order);
     const ReplyBuildUnits ordered = co_await ordering;
-    Tell("Ordered 10 fighters: {0} seconds of work.", ordered.army->effort_time);
+    Tell("Ordered 20 fighters: {0} seconds of work.", ordered.army->effort_time);
 
     const CmdSkipTimeUnits skip = FinishNow(*ordered.army);
     const auto skipping = m_link->Call(skip);
@@ -203,9 +211,11 @@ Task<std::string> ScriptedPlayer::Send(Objects::HexPos target, std::vector<Objec
 }
 
 Task<> ScriptedPlayer::Mine() {
-    const Objects::HexPos mine = *m_world.FindPoint([](const Objects::Poi& poi) {
-                                             return HasType(poi, POI::POIType::MiningSpot) && poi.player_id == 0;
-                                         })->hex_pos;
+    const Objects::HexPos mine = *m_world
+                                      .FindPoint([](const Objects::Poi& poi) {
+                                          return HasType(poi, POI::POIType::MiningSpot) && poi.player_id == 0;
+                                      })
+                                      ->hex_pos;
     const auto sending = Send(mine, {{.config_id = std::string(Trucks), .amount = 10}});
     const std::string army = co_await sending;
     Tell("Sent trucks to the mine at {0}, {1}: {2} seconds to go.", mine.x, mine.y,
@@ -216,8 +226,8 @@ Task<> ScriptedPlayer::Mine() {
     Tell("They have arrived and begin to dig.");
     const auto digging = Pass(60s);
     co_await digging;
-    const std::int32_t before = m_world.Items["t_rss_a"] + m_world.Items["t_rss_b"] + m_world.Items["t_rss_c"] +
-                                m_world.Items["t_rss_d"];
+    const std::int32_t before =
+        m_world.Items["t_rss_a"] + m_world.Items["t_rss_b"] + m_world.Items["t_rss_c"] + m_world.Items["t_rss_d"];
     const CmdWithdrawArmy back{.hex_pos = mine, .item = "", .purchase = false};
     const auto calling = m_link->Call(back);
     const ReplyWithdrawArmy called = co_await calling;
@@ -254,13 +264,14 @@ Task<> ScriptedPlayer::Scout() {
 }
 
 Task<> ScriptedPlayer::Attack() {
-    const auto sending = Send(*m_enemy.hex_pos, {{.config_id = std::string(Fighters), .amount = 20},
+    const auto sending = Send(*m_enemy.hex_pos, {{.config_id = std::string(Fighters), .amount = 30},
                                                  {.config_id = std::string(Gunners), .amount = 5}});
     const std::string army = co_await sending;
-    Tell("Sent 25 units to attack it.");
+    Tell("Sent 35 units to attack it.");
     const KnownWorld::Position place = KnownWorld::PositionOf(*m_enemy.hex_pos);
-    const auto beginning = Until([&] { return m_world.Points.at(place).combat_id ||
-                                            m_world.Points.at(place).prev_combat_id != m_enemy.prev_combat_id; });
+    const auto beginning = Until([&] {
+        return m_world.Points.at(place).combat_id || m_world.Points.at(place).prev_combat_id != m_enemy.prev_combat_id;
+    });
     co_await beginning;
     const Objects::Poi& base = m_world.Points.at(place);
     const CmdGetCombatReport ask{.id = base.combat_id ? base.combat_id : base.prev_combat_id};
@@ -274,11 +285,13 @@ Task<> ScriptedPlayer::Attack() {
     const ReplyGetCombatReport answer = co_await askingAgain;
     const Objects::CombatReport& report = answer.report.value();
     const Objects::CombatResultingArmy& own = report.result->resulting_attackers.at(0);
-    Tell("It is over after {0} rounds: {1} units lost, {2} in hospital.", report.result->round_times.size(),
-         own.units_lost, own.units_hospitalized);
+    const bool isWon =
+        report.result->status == static_cast<std::int32_t>(Core::CombatResult::CombatStatus::AttackersWon);
+    Tell("{0} after {1} rounds: {2} units lost, {3} in hospital, {4} resources taken.", isWon ? "Won" : "Beaten",
+         report.result->round_times.size(), own.units_lost, own.units_hospitalized, CountOf(own.cargo));
     const auto returning = UntilHome(army);
     co_await returning;
-    Tell("The others are back home.");
+    Tell("The army is back home.");
 }
 
 Task<> ScriptedPlayer::Heal() {

@@ -101,9 +101,15 @@ Changes ChangeLog::Take(GameState& state) {
     return std::exchange(m_listeners->changes, {});
 }
 
+bool Changes::IsEmpty() const {
+    return Guilds.empty() && Players.empty() && Names.empty() && Points.empty() && Armies.empty() && !Territories &&
+           Owners.empty();
+}
+
 void Changes::Add(Changes&& later) {
     Guilds.merge(later.Guilds);
     Players.merge(later.Players);
+    Names.merge(later.Names);
     Points.merge(later.Points);
     Armies.merge(later.Armies);
     Territories |= later.Territories;

@@ -20,6 +20,7 @@ struct Changes {
     // ---- what everybody sees ----
     std::set<std::int64_t> Guilds{};
     std::set<std::int64_t> Players{};
+    std::set<std::int64_t> Names{};  // players with new names; they stand among the others, too
     std::set<Engine::Core::HexPos> Points{};
     std::map<Guid, std::int64_t> Armies{};  // on the map, with their owners
     bool Territories = false;
@@ -33,6 +34,7 @@ struct Changes {
     std::map<std::int64_t, Private> Owners{};
 
     void Add(Changes&& later);
+    bool IsEmpty() const;
 };
 
 class ChangeLog {

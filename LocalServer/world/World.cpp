@@ -129,6 +129,12 @@ Player& World::AddPlayer(const std::string& name, const Guild& guild) {
 
 Player* World::FindPlayer(std::int64_t id) { return State().Players().Find(id); }
 
+void World::Rename(Player& player, const std::string& name) {
+    player.SetPlayerName({.Name = name, .Discriminant = player.PlayerName().Discriminant});
+    player.SetHasSetName(true);
+    m_renamed.insert(player.Id());
+}
+
 void World::JoinBaseArmy(Player& player, const UnitList& units, const HeroList& heroes) {
     PlayerArmy& home = *player.GetBaseArmy();
     ArmyExt::AddUnits(home.Units(), units);
@@ -151,11 +157,19 @@ void World::Update() {
 
 // ---- what players want to know ----
 
+Changes World::TakeChanges() {
+    Changes changes = m_log.Take(*m_state);
+    changes.Names = std::exchange(m_renamed, {});
+    return changes;
+}
+
 void World::Notify(const Player& player, PlayerSetting about) {
     if (!PlayerSettingsExt::PNEnabled(player, about)) return;
     const std::string* const text = m_config.GetLanguage(player.Language()).Find("push." + ToLower(ToText(about)));
     if (text) m_notifications.push_back({player.Id(), *text});
 }
+
+void World::Say(const Player& player, std::string text) { m_lines.push_back({player.Id(), std::move(text)}); }
 
 void World::AddScoutReport(Player& player, ScoutReport report) {
     auto& known = player.ScoutReportInfos();

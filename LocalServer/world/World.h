@@ -12,6 +12,7 @@
 #include <map>
 #include <memory>
 #include <random>
+#include <set>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -58,7 +59,8 @@ public:
     Core::Player& AddPlayer(const std::string& name);
     Core::Player& AddPlayer(const std::string& name, const Core::Guild& guild);
     Core::Guild& AddGuild();
-    Core::Player* FindPlayer(std::int64_t id);
+    Core::Player* FindPlayer(std::int64_t id);  // null when there is none
+    void Rename(Core::Player& player, const std::string& name);
     // Units and heroes come home, or are ready. They fight if there is a combat at the base.
     void JoinBaseArmy(Core::Player& player, const Core::UnitList& units,
                       const Core::HeroList& heroes = Core::HeroList());
@@ -71,14 +73,18 @@ public:
     std::int32_t Draw(std::int32_t end);  // from 0 to below `end`, by the seed
 
     // ---- what players want to know ----
-    Changes TakeChanges() { return m_log.Take(*m_state); }
-    // Tells a player about something, unless the player has switched that off.
-    void Notify(const Core::Player& player, Core::PlayerSetting about);
-    struct Notification {
+    struct PlayersText {
         std::int64_t PlayerId;
         std::string Text;
     };
-    std::vector<Notification> TakeNotifications() { return std::exchange(m_notifications, {}); }
+    Changes TakeChanges();
+    // Tells a player about something, unless the player has switched that off.
+    void Notify(const Core::Player& player, Core::PlayerSetting about);
+    std::vector<PlayersText> TakeNotifications() { return std::exchange(m_notifications, {}); }
+
+    // A line in the chat of the map.
+    void Say(const Core::Player& player, std::string text);
+    std::vector<PlayersText> TakeLines() { return std::exchange(m_lines, {}); }
 
     void AddScoutReport(Core::Player& player, Core::ScoutReport report);
     const Core::ScoutReport* FindScoutReport(const Guid& id) const;  // null when there is none
@@ -96,7 +102,9 @@ private:
     const std::shared_ptr<Core::GameState> m_state;
     ChangeLog m_log;
     std::vector<std::function<void()>> m_work;
-    std::vector<Notification> m_notifications;
+    std::set<std::int64_t> m_renamed;
+    std::vector<PlayersText> m_notifications;
+    std::vector<PlayersText> m_lines;
     std::map<Guid, Core::ScoutReport> m_scoutReports;
 };
 

@@ -15,6 +15,7 @@
 
 #include "Base/Errors.h"
 #include "ServerFramework/ClientTransport/ClientSession.h"
+#include "ServerFramework/ClientTransport/FairMutex.h"
 #include "ServerFramework/ClientTransport/TransportLog.h"
 
 namespace Marlis::ClientTransport {
@@ -127,7 +128,7 @@ private:
     }
 
     BLPConnection& m_connection;
-    std::mutex m_lock;  // guards the two below
+    FairMutex m_lock;  // guards the two below
     ClientSession m_session;
     std::optional<ConnectParams> m_connectParams;  // for the next round
 
