@@ -23,9 +23,11 @@ struct Ui {
 
 const Bench popup("kit: open the generic popup, a frame, close it", "", [] {
     return Sides([ui = std::make_shared<Ui>()] {
-        BLWScreenManager::Show(ScreenID::GenericPopup);
+        const BLWScreen* const popup = BLWScreenManager::Show(ScreenID::GenericPopup);
         ui->stage.Step();
+        const float height = popup->Owner().Child("Box")->Rect()->Height();
         BLWScreenManager::Hide(ScreenID::GenericPopup);
+        return height;
     });
 });
 

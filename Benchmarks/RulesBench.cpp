@@ -1,8 +1,12 @@
+#include <algorithm>
+
 #include "Benchmarks/Bench.h"
 #include "Engine/Core/army/Hero.h"
 #include "Engine/Core/config/Config.h"
 #include "Engine/Core/config/Strings.h"
 #include "Engine/Core/economy/CapabilityOps.h"
+#include "Engine/Core/economy/StructureOps.h"
+#include "Engine/Core/economy/UpgradeOps.h"
 #include "Engine/Core/player/Boost.h"
 #include "Engine/Core/player/Player.h"
 #include "Engine/Core/player/Skill.h"
@@ -13,7 +17,7 @@ namespace {
 
 using namespace Engine::Core;
 
-// A player with every skill at its highest level, every boost, every structure, and heroes with skills.
+// A player with every skill at its highest level, every boost, every slot built on, and heroes with skills.
 struct Veteran {
     Config config = Config::TestConfig();
     Player player{7};
@@ -35,7 +39,9 @@ struct Veteran {
         for (const auto& [id, boost] : config.Boosts) player.Boosts().Emplace(boost, 0, boost->Duration);
         std::uint8_t number = 0;
         for (const auto& [id, structure] : config.Structures)
-            player.Structures().Emplace(Guid({++number}), config.GetStructure(highest(id)), Structure::Values{});
+            for (const std::int32_t slot : structure->GetAllowedSlots())
+                player.Structures().Emplace(Guid({++number}), config.GetStructure(highest(id)),
+                                            Structure::Values{.StructureSlot = slot});
         heroes.Emplace("u_hero.1", std::vector{HeroSkill(config.GetHeroSkill("hs_rc.5"), 0),
                                                HeroSkill(config.GetHeroSkill("hs_rf.5"), 1)});
     }
@@ -55,6 +61,28 @@ const Bench capability("rules: 1000 capability values, all researched", "", [] {
                                                           {.Heroes = &heroes});
         }
         return sum;
+    });
+});
+
+// What the buildings of a base ask in every frame to choose their looks, and the popup of an upgrade for its buttons.
+const Bench frame("rules: a frame of a base's screen", "", [] {
+    return Sides([veteran = std::make_shared<Veteran>()] {
+        constexpr std::int64_t now = 1800;  // every boost runs
+        const Config& config = veteran->config;
+        Player& player = veteran->player;
+        std::int64_t sum = 0;
+        for (const Structure& structure : player.Structures()) {
+            const std::string& product = structure.Config()->ProducedType;
+            sum += UpgradeOps::CanTheoreticallyUpgrade(structure, player);
+            if (std::ranges::find(Strings::ITEM_ALL_RESOURCES, product) == Strings::ITEM_ALL_RESOURCES.end()) continue;
+            StructureOps::UpdateProduction(config, player, product, now);
+            sum += StructureOps::GetTotalProduction(player).Num(product);
+            sum += StructureOps::ProductionAtLimitTime(config, player, structure, now);
+        }
+        const Structure& shown = player.Structures()[0];
+        sum += UpgradeOps::TestUpgrade(shown, config, player) == Status::OK;
+        sum += UpgradeOps::TestGetNow(shown, config, player, now, {}) == Status::OK;
+        return sum + UpgradeOps::GetNowCost(shown, config, player, now).Num(Strings::ITEM_HARD_CURRENCY);
     });
 });
 

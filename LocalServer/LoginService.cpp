@@ -10,14 +10,15 @@ namespace Korrin::LocalServer {
 
 class LoginService::Server {
 public:
-    Server(std::unique_ptr<httplib::Server> http, std::string scheme) : m_http(std::move(http)) {
+    Server(std::unique_ptr<httplib::Server> http, const std::string& scheme, std::uint16_t wantedPort = 0)
+        : m_http(std::move(http)) {
         const auto serve = [this](const httplib::Request& request, httplib::Response& response) {
             Serve(request, response);
         };
         m_http->Get(".*", serve).Post(".*", serve);
         // A client that keeps its connection would hold up the end of the service.
         m_http->set_keep_alive_max_count(1);
-        const int port = m_http->bind_to_any_port("127.0.0.1");
+        const int port = Bind(wantedPort);
         if (port <= 0) throw IoError("No port for the HTTP service");
         m_url = scheme + "://127.0.0.1:" + NumberToText(port);
 
@@ -46,6 +47,12 @@ public:
     }
 
 private:
+    // Answers −1 when the port is taken.
+    int Bind(std::uint16_t port) {
+        if (port == 0) return m_http->bind_to_any_port("127.0.0.1");
+        return m_http->bind_to_port("127.0.0.1", port) ? port : -1;
+    }
+
     void Serve(const httplib::Request& request, httplib::Response& response) {
         ServiceRequest received{.method = request.method, .path = request.path, .body = request.body};
         for (const auto& [name, value] : request.headers) received.headers.push_back({name, value});
@@ -101,7 +108,8 @@ private:
     std::thread m_thread;
 };
 
-LoginService::LoginService() : m_server(std::make_unique<Server>(std::make_unique<httplib::Server>(), "http")) {}
+LoginService::LoginService(std::uint16_t port)
+    : m_server(std::make_unique<Server>(std::make_unique<httplib::Server>(), "http", port)) {}
 LoginService::LoginService(const Identity& identity)
     : m_server(std::make_unique<Server>(
           std::make_unique<httplib::SSLServer>(identity.certificate.c_str(), identity.key.c_str()), "https")) {}

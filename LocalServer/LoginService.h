@@ -9,6 +9,7 @@
 // It answers on threads of its own. Every operation may be called from any thread.
 #pragma once
 #include <chrono>
+#include <cstdint>
 #include <functional>
 #include <memory>
 #include <string>
@@ -42,7 +43,7 @@ public:
         std::string certificate;
         std::string key;
     };
-    LoginService();  // http on 127.0.0.1, on a free port
+    explicit LoginService(std::uint16_t port = 0);  // http on 127.0.0.1; port 0 is any free one
     explicit LoginService(const Identity& identity);
     ~LoginService();  // waits for no answer that is delayed
 

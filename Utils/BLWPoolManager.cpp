@@ -14,7 +14,7 @@ using Korrin::LogLevel;
 // ---- pools ----
 
 int BLWPoolManager::GetPoolID(const std::shared_ptr<const Template>& from) {
-    const auto known = std::ranges::find(m_pool, from, &BLWPool::copied);
+    const auto known = std::ranges::find(m_pool, from, &BLWPool::poolTemplate);
     return known != m_pool.end() ? static_cast<int>(known - m_pool.begin()) : AddPool(from, "");
 }
 
@@ -32,7 +32,7 @@ int BLWPoolManager::AddPool(std::shared_ptr<const Template> from, std::string_vi
     const int id = m_availableIDs.back();
     m_availableIDs.pop_back();
     BLWPool& pool = m_pool.at(id);
-    pool.copied = std::move(from);
+    pool.poolTemplate = std::move(from);
     pool.templateName = name;
     return id;
 }
@@ -77,13 +77,14 @@ Object* BLWPoolManager::AllocPoolObject(int poolId, Object* root) {
     while (!object && !pool.unusedPool.empty()) {
         object = pool.unusedPool.front().Get();
         pool.unusedPool.pop_front();
-        if (!object) Log(LogLevel::Error, "The pool of {template} held an object that is gone", pool.copied->Path());
+        if (!object)
+            Log(LogLevel::Error, "The pool of {template} held an object that is gone", pool.poolTemplate->Path());
     }
     if (object) {
         if (root) object->SetParent(root);
         object->SetActive(true);
     } else {
-        object = Object::Create(pool.copied, root);
+        object = Object::Create(pool.poolTemplate, root);
         if (!object) return nullptr;
     }
     m_pool.at(poolId).usedPool[object->Id()] = object;  // waking may have made another pool

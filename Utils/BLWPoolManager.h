@@ -38,7 +38,7 @@ public:
 
 private:
     struct BLWPool {
-        std::shared_ptr<const Template> copied;
+        std::shared_ptr<const Template> poolTemplate;
         std::string templateName;  // empty when it was made for a template itself
         std::deque<Ref<Object>> unusedPool;
         std::unordered_map<LifeId, Ref<Object>> usedPool;

@@ -37,7 +37,7 @@ void BLWSafeArea::Init() {
 
 void BLWSafeArea::OnFrame() {
     const Rect area = GetSafeArea();
-    if (area != sm_currentSafeArea) ApplySafeArea(area);
+    if (area != sm_currentSafeArea || !m_isFitted) ApplySafeArea(area);
 }
 
 void BLWSafeArea::ApplySafeArea(const Rect& area) {
@@ -47,6 +47,7 @@ void BLWSafeArea::ApplySafeArea(const Rect& area) {
         panel->SetAnchorMin({area.x / screen.x, area.y / screen.y});
         panel->SetAnchorMax({area.Max().x / screen.x, area.Max().y / screen.y});
     }
+    m_isFitted = true;
     sm_currentSafeArea = area;
     sm_screenWidth = ToInt32(std::ceil(area.width));
     sm_screenHeight = ToInt32(std::ceil(area.height));

@@ -31,6 +31,7 @@ private:
     void Init();
 
     std::vector<Ref<UiRect>> m_panels;
+    bool m_isFitted = false;  // the panels are, to the current area
 
     static inline int sm_screenWidth = 0;
     static inline int sm_screenHeight = 0;

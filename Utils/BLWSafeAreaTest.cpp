@@ -16,12 +16,12 @@ using Korrin::Platform::Canvas;
 class BLWSafeAreaTest : public KitTest {};
 
 TEST_F(BLWSafeAreaTest, KeepsPanelsInsideAndBackgroundsOutside) {
-    Object* const ui =
-        Object::Create(Write(R"("with": [{ "is": "Canvas" }, { "is": "CanvasScaler", "reference": [640, 360] },
+    const auto scene = Write(R"("with": [{ "is": "Canvas" }, { "is": "CanvasScaler", "reference": [640, 360] },
             { "is": "BLWSafeArea", "m_panels": ["#Safe"] }], "children": [
         { "name": "Safe", "rect": { "anchors": [0, 0, 1, 1] }, "children": [
             { "name": "Back", "rect": { "anchors": [0, 0, 1, 1] }, "with": [{ "is": "BLWUnsafeArea" }] },
-            { "name": "Masked", "with": [{ "is": "Mask" }, { "is": "BLWSafeAreaMasker", "m_mask": "#Safe/Masked" }] }] }])"));
+            { "name": "Masked", "with": [{ "is": "Mask" }, { "is": "BLWSafeAreaMasker", "m_mask": "#Safe/Masked" }] }] }])");
+    Object* const ui = Object::Create(scene);
     const Object& safe = *ui->Child("Safe");
     const auto& mask = *safe.Child("Masked")->Find<Korrin::Platform::Mask>();
     stage.Step(2);
@@ -41,6 +41,12 @@ TEST_F(BLWSafeAreaTest, KeepsPanelsInsideAndBackgroundsOutside) {
     EXPECT_NEAR(back.Max().x, 1280, 0.01f);
     EXPECT_TRUE(mask.IsEnabled());
     EXPECT_EQ(BLWSafeArea::ScreenPosToSafePos({100, 100, 0}), Vector3(20, 80, 0));
+
+    ui->Destroy();
+    stage.Step();
+    const Object* const next = Object::Create(scene);  // of the next scene, on the same device
+    stage.Step();
+    EXPECT_NEAR(next->Child("Safe")->Rect()->ScreenBounds().x, 80, 0.01f);
 }
 
 TEST_F(BLWSafeAreaTest, ShrinksTheCanvasOnLowScreens) {

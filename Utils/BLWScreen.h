@@ -2,10 +2,8 @@
 // it, and keeps it for the next time.
 //
 // A screen refreshes its content in Show. What it needs to know beside that it takes in an operation of its own, which
-// the caller invokes on what BLWScreenManager::Show returns.
+// the caller invokes on what BLWScreenManager::Show returns. With a ScreenMotion beside it, it comes and goes softly.
 #pragma once
-#include <compare>
-
 #include "Utils/Engine.h"
 #include "Utils/ScreenID.h"
 

@@ -1,7 +1,6 @@
 // Plays an animation that a template describes: when it is enabled, or on request.
 //
-//     { "is": "BLWTween", "m_tween": { "Type": "ScaleFactor", "Time": 0.18, "From": [0.9, 0, 0, 0], "EaseType":
-//     "OutCubic" } }
+//     { "is": "BLWTween", "m_tween": { "Type": "MoveX", "Time": "motion.in", "From": [200, 0, 0, 0] } }
 //
 // Disabling it cancels all animations of its own object; what is cancelled calls no end.
 #pragma once
@@ -54,7 +53,7 @@ private:
 
     Ref<Object> m_tweenGO;  // whose property is animated: the target, or an object below it
     bool m_wasEnabled = true;
-    bool m_isStarting = false;
+    bool m_isStarting = false;  // enabling it, or what m_startMethod calls, must not start another run
 };
 
 }  // namespace Brellow::Utils

@@ -7,16 +7,18 @@
 
 namespace Brellow::Utils {
 
-// A value on one axis, an alpha, a factor and an angle are the first part of From and To. The others use the part of
-// their axis, or all.
+// A place on one axis, an alpha and a factor are the first part of From and To. The others use the part of their axis,
+// or all.
 KORRIN_ENUM(BLWTweenType, None = 0, ScaleFactor = 1,
             Alpha = 2,                          // of the object's CanvasGroup, else of what it draws
             TextAlpha = 3, TextLabelAlpha = 4,  // of the first text on it or below
             Color = 5,                          // of what it draws
             MoveX = 6, MoveY = 7, MoveZ = 8,    // of a UI object against its anchors, of others in the world
             MoveLocalX = 9, MoveLocalY = 10, MoveLocalZ = 11, ScaleX = 12, ScaleY = 13, ScaleZ = 14, MoveXYZ = 15,
-            MoveLocalXYZ = 16, ScaleXYZ = 17, AlphaCanvasGroup = 18, AlphaImage = 19,
-            ColorImage = 20,  // of the first one on the object or below
+            MoveLocalXYZ = 16, ScaleXYZ = 17,
+            // Of the first one on the object or below
+            AlphaCanvasGroup = 18, AlphaImage = 19, ColorImage = 20,
+            // By so many degrees; the parts of From are the angles at which it begins
             RotateAroundZ = 21)
 
 // How MoveX, MoveY and MoveXYZ read their values: as they are, or as parts of a rectangle from its lower left corner.
@@ -31,8 +33,8 @@ struct BLWTweenParams {
     BLWTweenType Type = BLWTweenType::None;
     float Time = 1;  // of one run, in seconds
     BLWTweenUnits Units = BLWTweenUnits::Pixels;
-    Ref<UiRect> RootRectTransform;
-    bool SetFrom = true;  // else it starts from what is there; a fade starts from From in any case
+    Ref<UiRect> RootRectTransform;  // of the last of these units
+    bool SetFrom = true;            // else it starts from what is there; a fade starts from From in any case
     Vector4 From;
     Vector4 To{1, 1, 1, 1};
     bool RandomFromRange = false;  // draws each part of From between these

@@ -78,8 +78,11 @@ TEST_F(BLWTweenTest, AnimatesWhatItsKindSays) {
     EXPECT_EQ(both.Find<Image>()->Tint().a, 1);
     EXPECT_EQ(play("AlphaImage", group + image).Find<Image>()->Tint().a, 0.5f);
     EXPECT_EQ(play("TextAlpha", R"({ "is": "Label" }, )").Find<Label>()->Tint().a, 0.5f);
-    EXPECT_NEAR(play("RotateAroundZ", "").LocalRotation().Euler().z, 0.5f, 0.01f);
-    EXPECT_EQ(CallsOf(*play("Alpha", "").Find<BLWTween>()).ends, 1);  // nothing to fade: it only takes its time
+    const BLWTween& turned =
+        Play(R"("Type": "RotateAroundZ", "Time": 0.1, "From": [0, 0, 30, 0], "To": [15, 0, 0, 0])");
+    stage.StepSeconds(0.2f);
+    EXPECT_NEAR(turned.Owner().LocalRotation().Euler().z, 45, 0.01f);  // from 30 degrees by 15
+    EXPECT_EQ(CallsOf(*play("Alpha", "").Find<BLWTween>()).ends, 1);   // nothing to fade: it only takes its time
     EXPECT_EQ(CallsOf(*play("TextAlpha", "").Find<BLWTween>()).ends, 0);
 }
 
@@ -161,6 +164,20 @@ TEST_F(BLWComboTweenTest, EndsWithTheLastOfItsTweens) {
     stage.StepSeconds(3);
     EXPECT_EQ(CallsOf(endless).starts, 1);
     EXPECT_EQ(CallsOf(endless).ends, 0);
+}
+
+TEST_F(BLWComboTweenTest, EventsMayLeadBack) {
+    stage.Write("BLWComboTweens/Circle", R"({ "Tweens": [{}] })");
+    auto* const group = Make<BLWComboTween>(R"("with": [{ "is": "TestCounter" }, { "is": "BLWComboTween",
+        "m_templateName": "Circle", "m_startMethod": ["#.BLWComboTween.Tween", "#.TestCounter.Start"],
+        "m_endMethdod": ["#.BLWComboTween.Tween", "#.TestCounter.End"] }])");
+    group->InternalTweenRecursively();
+    EXPECT_EQ(CallsOf(*group).starts, 2);
+    EXPECT_EQ(CallsOf(*group).ends, 2);
+    const BLWTween& tween = Play(R"("Type": "MoveX", "Time": 0)", R"({ "is": "BLWTween", "m_id": "first",
+        "m_startMethod": ["#.BLWTween.Tween"], "m_tween": { "Type": "MoveX" } }, )");
+    stage.StepSeconds(1);
+    EXPECT_EQ(CallsOf(tween).starts, 1);
 }
 
 TEST_F(BLWComboTweenTest, ManyMayShareATemplate) {

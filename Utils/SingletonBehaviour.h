@@ -16,6 +16,9 @@ namespace Brellow::Utils {
 void DestroyDuplicate(const Component& newcomer, const Component& registered, std::string_view base);
 
 template <class T>
+class SingletonPersistentBehaviour;
+
+template <class T>
 class SingletonBehaviour : public Component {
 public:
     // When none has woken yet, the first one in the loaded scenes becomes the instance, even if it is inactive.
@@ -45,6 +48,11 @@ protected:
     }
 
 private:
+    // Nobody but T derives from it.
+    friend T;
+    friend SingletonPersistentBehaviour<T>;
+    SingletonBehaviour() = default;
+
     static inline Ref<T> sm_instance;
 };
 
@@ -62,6 +70,10 @@ protected:
         this->Owner().SurviveSceneLoads();
         return true;
     }
+
+private:
+    friend T;
+    SingletonPersistentBehaviour() = default;
 };
 
 }  // namespace Brellow::Utils

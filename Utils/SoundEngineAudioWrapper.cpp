@@ -98,7 +98,8 @@ void SoundEngineAudioWrapper::PostEvent(std::string_view event, Object* on, floa
 void SoundEngineAudioWrapper::OnFixedStep() {
     const float passed = Stage::Current().Time().FixedDelta();
     for (std::size_t i = m_delayedEvents.size(); i-- > 0;) {
-        if ((m_delayedEvents[i].Delay -= passed) > 0) continue;
+        m_delayedEvents[i].Delay -= passed;
+        if (m_delayedEvents[i].Delay > 0) continue;
         const AudioEventArgs args = std::move(m_delayedEvents[i].Args);
         m_delayedEvents.erase(m_delayedEvents.begin() + static_cast<std::ptrdiff_t>(i));
         if (args.SourceObject) PostNow(args.MappedEventName, *args.SourceObject);

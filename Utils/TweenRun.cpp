@@ -37,7 +37,8 @@ struct Way {
 };
 
 bool UsesAllParts(BLWTweenType type) {
-    constexpr BLWTweenType Types[] = {Color, ColorImage, ScaleX, ScaleY, ScaleZ, MoveXYZ, MoveLocalXYZ, ScaleXYZ};
+    constexpr BLWTweenType Types[] = {Color,   ColorImage,   ScaleX,   ScaleY,       ScaleZ,
+                                      MoveXYZ, MoveLocalXYZ, ScaleXYZ, RotateAroundZ};
     return std::ranges::count(Types, type) > 0;
 }
 

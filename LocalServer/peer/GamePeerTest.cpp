@@ -3,6 +3,7 @@
 #include "Base/Errors.h"
 #include "Base/TestClock.h"
 #include "Base/records/RecordTable.h"
+#include "ServerFramework/Base/Exceptions.h"
 #include "ServerFramework/Base/Service.h"
 #include "ServerFramework/ClientTransport/BLPConnection.h"
 #include "ServerFramework/ClientTransport/TestEnds.h"
@@ -36,6 +37,8 @@ struct Handler final : Sums::IHandler<std::uint64_t> {
     Task<ReplyAdd> Handle(CmdAdd command, std::uint64_t client, std::stop_token) override {
         clients.insert(client);
         if (command.numbers.empty()) throw InvalidOperation("nothing to add");
+        if (command.numbers.front() == 13)
+            throw ServerFramework::TransportedError("a long story", "Story", std::string(600'000, '!'));
         ReplyAdd reply;
         for (const std::int32_t number : command.numbers) reply.sum += number;
         if (reply.sum == 0) reply.note = std::string(200'000, 'x');
@@ -106,8 +109,9 @@ TEST_F(GamePeerTest, ServesSeveralClients) {
     other.connection.Send(CmdAdd{}, 5);
     other.connection.Send(CmdAdd{{1, -1}}, 6);
     other.connection.Send(ReplyAdd{}, 7);
+    one.connection.Send(CmdAdd{{13}}, 8);
     Run(200ms, {&one, &other});
-    EXPECT_THAT(one.heard, ElementsAre("5: 6"));
+    EXPECT_THAT(one.heard, ElementsAre("5: 6", "8: " + DescribeError(nullptr)));
     EXPECT_THAT(other.heard, ElementsAre("5: nothing to add", "6: 0", "nobody takes 11"));
     EXPECT_EQ(other.noteLength, 200'000u);
     EXPECT_THAT(handler->clients, testing::UnorderedElementsAre(one.id, other.id));

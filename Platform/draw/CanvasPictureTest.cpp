@@ -28,6 +28,7 @@ TEST_F(CanvasPictureTest, DrawsThePartOfAnImageThatIsFilled) {
     AddSquare(2, R"(, "fill": "Radial", "amount": 0.6)");
     AddSquare(3, R"(, "sprite": "disc", "color": "own")");
     AddSquare(4, R"(, "sprite": "ring", "color": "own")", "", R"("at": { "rot": [0, 0, 45] }, )");
+    AddSquare(5, R"(, "sprite": "pill", "fill": "Horizontal", "amount": 0.5)");  // stays round at its end
     const Picture picture = m_screen.Show("Fills");
     const struct {
         int square;
@@ -36,7 +37,8 @@ TEST_F(CanvasPictureTest, DrawsThePartOfAnImageThatIsFilled) {
     } expected[] = {{0, -30, 30, m_white},  {0, -15, 0, m_black},  {1, 30, -30, m_white},
                     {1, 0, -15, m_black},   {2, 30, 30, m_white},  {2, 30, -30, m_white},
                     {2, -10, -45, m_white}, {2, -30, 30, m_black}, {3, 0, 0, Resources::FindColor("own").value()},
-                    {3, -45, -45, m_black}, {4, 0, 0, m_black},    {4, 46, 0, Resources::FindColor("own").value()}};
+                    {3, -45, -45, m_black}, {4, 0, 0, m_black},    {4, 46, 0, Resources::FindColor("own").value()},
+                    {5, -25, 0, m_white},   {5, -4, 45, m_black},  {5, 4, 0, m_black}};
     for (const auto& [square, x, y, color] : expected)
         EXPECT_TRUE(IsNear(picture.At(In(square, x, y)), color)) << square << ": " << x << ", " << y;
 }
@@ -88,7 +90,7 @@ TEST_F(CanvasPictureTest, ShowsAScreen) {
 
 TEST_F(CanvasPictureTest, ShowsManyWidgets) {
     CreateTestCanvas(m_screen, TestRows());
-    EXPECT_TRUE(IsNear(m_screen.Show("Widgets").Average({200, 695}, 2), "raised", 0.1f));
+    EXPECT_TRUE(IsNear(m_screen.Show("ManyWidgets").Average({200, 695}, 2), "raised", 0.1f));
 }
 
 }  // namespace

@@ -15,6 +15,7 @@
 
 #include "Base/Errors.h"
 #include "ServerFramework/ClientTransport/ClientSession.h"
+#include "ServerFramework/ClientTransport/FairMutex.h"
 #include "ServerFramework/ClientTransport/TransportLog.h"
 
 namespace Marlis::ClientTransport {
@@ -127,7 +128,7 @@ private:
     }
 
     BLPConnection& m_connection;
-    std::mutex m_lock;  // guards the two below
+    FairMutex m_lock;  // guards the two below
     ClientSession m_session;
     std::optional<ConnectParams> m_connectParams;  // for the next round
 
@@ -187,7 +188,9 @@ private:
 
 void BLPConnection::RequireClientThread() {
     const std::thread::id here = std::this_thread::get_id();
-    std::thread::id known;
+    std::thread::id known = m_clientThread;
+    if (known == here) return;
+    known = {};
     if (!m_clientThread.compare_exchange_strong(known, here) && known != here)
         throw Korrin::InvalidOperation("BLPConnection.Update and .Send must always be called from the same thread");
 }

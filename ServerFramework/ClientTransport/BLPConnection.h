@@ -52,8 +52,8 @@ public:
     BLPConnection(const BLPConnection&) = delete;
     BLPConnection& operator=(const BLPConnection&) = delete;
 
-    // Raises ArgumentError when keys, protocol version or handshake message can't be used. A message given here goes before that
-    // of the parameters. What is sent before the state is Connecting is dropped.
+    // Raises ArgumentError when keys, protocol version or handshake message can't be used. A message given here goes
+    // before that of the parameters. What is sent before the state is Connecting is dropped.
     void BeginConnect(ConnectParams connectParams, ServerFramework::AnyMessage handshakeMessage = {});
     // Ends the network thread. Nothing is sent or received any more; what was received already can still be dispatched.
     void Dispose();

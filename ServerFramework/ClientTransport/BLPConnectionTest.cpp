@@ -1,5 +1,7 @@
 #include "ServerFramework/ClientTransport/BLPConnection.h"
 
+#include <poll.h>
+
 #include <chrono>
 #include <functional>
 #include <thread>
@@ -56,6 +58,12 @@ struct ConnectionTest : testing::Test {
             server.peer.Update();
         }
         connection.Update();
+    }
+    IPEndPoint ClientEndPoint() {
+        sockaddr_in bound{};
+        socklen_t length = sizeof bound;
+        EXPECT_EQ(getsockname(connection.Socket(), reinterpret_cast<sockaddr*>(&bound), &length), 0);
+        return IPEndPoint::Loopback(ntohs(bound.sin_port));
     }
     TestServer::Connection& Client() { return *server.peer.Find(session.SessionID); }
 
@@ -162,17 +170,27 @@ TEST_F(ConnectionTest, TimesOut) {
     EXPECT_THAT(timeouts, ElementsAre(false, true));
 }
 
+// Whoever waits for the socket wakes up as long as there is anything to do.
+TEST_F(ConnectionTest, TakesAllThatItsSocketNoLongerTellsOf) {
+    Connect();
+    UdpSocket stranger;
+    stranger.Open(AF_INET);
+    stranger.Send(std::string(200, 'x'), ClientEndPoint());
+    for (int i = 0; i < 64; ++i) stranger.Send(std::string(100, 'x'), ClientEndPoint());
+    stranger.Flush();
+    connection.ResetReceivedBytes();
+    for (pollfd source{connection.Socket(), POLLIN, 0}; poll(&source, 1, 0) > 0;) connection.Update();
+    EXPECT_EQ(connection.GetReceivedBytes(), 228 + 64 * 128);
+}
+
 // Datagrams from anybody neither establish a connection nor keep it, nor do they stop it from hearing the server.
 TEST_F(ConnectionTest, MindsNoStranger) {
     session = server.peer.AddSession();
     connection.BeginConnect(session);
     UdpSocket stranger;
     stranger.Open(AF_INET);
-    sockaddr_in bound{};
-    socklen_t length = sizeof bound;
     connection.Send(Ask{1});  // binds the socket
-    ASSERT_EQ(getsockname(connection.Socket(), reinterpret_cast<sockaddr*>(&bound), &length), 0);
-    const IPEndPoint client = IPEndPoint::Loopback(ntohs(bound.sin_port));
+    const IPEndPoint client = ClientEndPoint();
     const auto bother = [&] {
         for (const std::size_t size : {0, 1, 9, 10, 18, 200, 1500, 3000})
             stranger.Send(std::string(size, '\0'), client);

@@ -137,7 +137,8 @@ void Channel::Transmit(std::uint32_t fullSequence, std::uint32_t ackCounter, std
     if (m_id.IsReliable()) {
         const std::size_t at = m_sent.Acknowledgement(queryId.has_value());
         Pack::WriteUInt32(m_recvState.FullSequence(), packet, at);
-        Pack::WriteUInt32(m_recvState.Window, packet, at + 4);
+        // A message that waits to be taken is not acknowledged, or the peer would send more than there is room for.
+        Pack::WriteUInt32(m_recvState.Window & ~1u, packet, at + 4);
         m_needAck = false;
     }
     std::ranges::copy(payload, packet.begin() + static_cast<std::ptrdiff_t>(m_sent.Payload(queryId.has_value())));
@@ -146,6 +147,7 @@ void Channel::Transmit(std::uint32_t fullSequence, std::uint32_t ackCounter, std
 }
 
 void Channel::Update() {
+    DeliverHeld();
     if (m_sendState.Window != 0 && m_id.IsReliable()) ResendOverdue();
     if (m_needAck) SendAck();
 }
@@ -260,34 +262,41 @@ void Channel::Receive(const ReceivedPacket& packet) {
 
 void Channel::Acknowledge(const ReceivedPacket& packet) {
     if (packet.Opcode == AckMessage::Opcode) return;
-    m_needAck = true;
     const std::uint32_t delivered = m_recvState.FullSequence();
-    if (packet.FullSequence <= delivered) return;
     const std::uint32_t ahead = packet.FullSequence - delivered;
+    const bool hasToWait = ahead == 1 && !m_context.Connection.AcceptsMessages();
+    // The peer repeats a message that has to wait, and the more rarely the longer we say nothing to it.
+    if (!hasToWait) m_needAck = true;
+
+    if (packet.FullSequence <= delivered) return;
     if (ahead > WindowSize) {
         Log::Warning("Message {0}:{1} too far in the future.", m_id, packet.FullSequence);
         return;
     }
-    if (!m_context.Connection.AcceptsMessages()) return;
-    if (ahead > 1) {
+    if (ahead > 1 || hasToWait) {
         m_recvState.Window |= 1u << (ahead - 1);
         m_incoming[packet.FullSequence % WindowSize] = {packet.Opcode, packet.QueryId,
                                                         ServerFramework::ToArray(packet.Payload)};
         return;
     }
+    Deliver(AdvanceReceived(), packet.Opcode, packet.QueryId, packet.Payload);
+    DeliverHeld();
+}
 
-    const auto advance = [this] {
-        const std::uint32_t window = m_recvState.Window >> 1;
-        m_recvState = State::At(m_recvState.FullSequence() + 1);
-        m_recvState.Window = window;
-        return m_recvState.FullSequence();
-    };
-    Deliver(advance(), packet.Opcode, packet.QueryId, packet.Payload);
-    while (m_recvState.Window & 1) {
-        const std::uint32_t number = advance();
-        const Incoming early = std::exchange(m_incoming[number % WindowSize], {});
-        Deliver(number, early.Opcode, early.QueryId, early.Payload);
+void Channel::DeliverHeld() {
+    while (m_recvState.Window & 1 && m_context.Connection.AcceptsMessages()) {
+        m_needAck = true;
+        const std::uint32_t number = AdvanceReceived();
+        const Incoming held = std::exchange(m_incoming[number % WindowSize], {});
+        Deliver(number, held.Opcode, held.QueryId, held.Payload);
     }
+}
+
+std::uint32_t Channel::AdvanceReceived() {
+    const std::uint32_t window = m_recvState.Window >> 1;
+    m_recvState = State::At(m_recvState.FullSequence() + 1);
+    m_recvState.Window = window;
+    return m_recvState.FullSequence();
 }
 
 void Channel::Deliver(std::uint32_t fullSequence, std::uint16_t opcode, QueryId queryId, ByteView payload) {

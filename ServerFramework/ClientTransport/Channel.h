@@ -32,7 +32,7 @@ public:
     // What it throws is logged; the message counts as delivered.
     virtual void DispatchReceived(Semantic channel, std::uint16_t opcode, QueryId queryId, Korrin::ByteView payload,
                                   std::uint32_t fullSequence) = 0;
-    // False while nobody takes messages. The channels then refuse them, and a reliable peer sends them again.
+    // False while nobody takes messages. A reliable channel then holds up to 32, and its peer keeps the others.
     virtual bool AcceptsMessages() const = 0;
 
 protected:
@@ -87,7 +87,7 @@ public:
     // ---- sending ----
     // With 32 messages on their way a reliable channel keeps the next ones until there is room.
     void SendMessage(MessageBufferPool::Buffer buffer, const ServerFramework::AnyMessage& traced = {});
-    // Sends again what is overdue, then the acknowledgement that is owed. Every round.
+    // Delivers what had to wait, sends again what is overdue, and acknowledges what is owed. Every round.
     void Update();
     void SendAck();
     std::size_t MaxPayload(QueryId queryId) const { return m_sent.MaxPayload(queryId.has_value()); }
@@ -105,7 +105,7 @@ public:
 private:
     static constexpr std::uint32_t WindowSize = 32;
     using Buffer = MessageBufferPool::Buffer;
-    struct Incoming {  // a message that came early
+    struct Incoming {  // a message that came early, or that nobody takes yet
         std::uint16_t Opcode = 0;
         ClientTransport::QueryId QueryId{};
         std::string Payload{};
@@ -124,6 +124,8 @@ private:
     void DrainBacklog();
 
     void Acknowledge(const ReceivedPacket& packet);
+    void DeliverHeld();
+    std::uint32_t AdvanceReceived();  // gives the new number
     void ProcessRemoteAcks(std::uint32_t position, std::uint32_t window);
     void Deliver(std::uint32_t fullSequence, std::uint16_t opcode, QueryId queryId, Korrin::ByteView payload);
     std::uint64_t Nonce(Sequence word, std::uint32_t epoch) const;
@@ -141,7 +143,7 @@ private:
     // of the window says that number newest - 31 + i is on its way. Unreliable: the newest frame stamp, and how many
     // other messages have it.
     State m_sendState;
-    // Reliable: the newest number delivered; bit i of the window says that number delivered + 1 + i came early.
+    // Reliable: the newest number delivered; bit i of the window says that number delivered + 1 + i is held.
     // Unreliable: the newest frame stamp.
     State m_recvState;
 

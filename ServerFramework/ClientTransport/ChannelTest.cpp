@@ -266,19 +266,28 @@ TEST_F(ChannelTest, TakesNoNewNumberWhileTheWindowIsFull) {
 }
 
 TEST_F(ChannelTest, LeavesMessagesWithThePeerWhileNobodyTakesThem) {
+    const auto exchange = [&](std::chrono::seconds span) {
+        std::size_t packets = 0;
+        for (const auto end = time.BootTime() + span; time.BootTime() < end; time.Step(10ms)) {
+            client.channel.Update();
+            packets += client.sent.size();
+            client.DeliverTo(server);
+            server.channel.Update();
+            server.DeliverTo(client);
+        }
+        return packets;
+    };
     server.accepts = false;
-    for (int i = 1; i <= 3; ++i) client.Send(static_cast<std::uint16_t>(i));
-    client.DeliverTo(server);
-    server.channel.Update();
-    server.DeliverTo(client);
-    EXPECT_EQ(client.channel.Unconfirmed(), 3u);
+    for (int i = 1; i <= 100; ++i) client.Send(static_cast<std::uint16_t>(i));
+    EXPECT_LT(exchange(300s), 150u) << "it should not repeat them all the time";
     EXPECT_TRUE(server.delivered.empty());
+    EXPECT_EQ(client.channel.Unconfirmed(), 69u) << "31 are here, the others wait there";
+    EXPECT_FALSE(client.channel.Broken());
 
     server.accepts = true;
-    time.Step(2s);
-    client.channel.Update();
-    client.DeliverTo(server);
-    EXPECT_EQ(server.delivered, Numbers(1, 3));
+    exchange(1s);
+    EXPECT_EQ(server.delivered, Numbers(1, 100));
+    EXPECT_EQ(client.channel.Unconfirmed(), 0u);
 }
 
 TEST_F(ChannelTest, IgnoresAcknowledgementsOfWhatWasNeverSent) {

@@ -17,7 +17,8 @@ using ServerFramework::MessageType;
 
 namespace {
 
-// A round holds the lock that sending needs. So a flood of datagrams may not keep it for long.
+// A round holds the lock that sending needs. So a flood of datagrams may not keep it for long. What came together with
+// the last one is taken all the same.
 constexpr int MaxDatagramsPerRound = 64;
 
 constexpr std::size_t MinPacketSize = PacketLayout{ProtocolMode::Server, false}.EmptyPacket(false);
@@ -132,13 +133,10 @@ void ClientSession::ByteCounters::Count(Korrin::ByteView datagram) {
 }
 
 void ClientSession::Receive() {
-    const bool hadRoom = m_jobs.HasRoom();
     m_jobs.Flush();
     UpdateConnectionStatus();
     m_isRoundOpen = AreChannelsOpen();
-    // The server has messages that were refused, and sends them again soon when it hears from us.
-    if (m_isRoundOpen && !hadRoom && m_jobs.HasRoom()) m_session->Acknowledge();
-    for (int i = 0; i < MaxDatagramsPerRound && AreChannelsOpen(); ++i) {
+    for (int i = 0; (i < MaxDatagramsPerRound || m_socket.HasRest()) && AreChannelsOpen(); ++i) {
         const auto datagram = m_socket.Receive();
         if (!datagram) return;
         m_counters.Count(datagram->bytes);

@@ -1,26 +1,13 @@
 #include "ServerFramework/ClientTransport/Listeners.h"
 
+#include <memory>
+
 #include "Base/Errors.h"
 
 namespace Marlis::ClientTransport {
 
 using Korrin::DelegateKey;
 using ServerFramework::MessageType;
-
-// Each dispatch under way is known, so that its place follows what is added and removed. A listener may pump the
-// connection: then one runs inside the other.
-struct Listeners::Running {
-    Running(Listeners& owner, const List& dispatched)
-        : listeners(owner), list(dispatched), end(dispatched.size()), outer(std::exchange(owner.m_running, this)) {}
-    ~Running() { listeners.m_running = outer; }
-    Running(const Running&) = delete;
-
-    Listeners& listeners;
-    const List& list;
-    std::size_t next = 0;
-    std::size_t end;
-    Running* outer;
-};
 
 Listeners::List& Listeners::ListOf(const MessageType* type) {
     const auto found = m_lists.find(type);
@@ -32,8 +19,8 @@ Listeners::List& Listeners::ListOf(const MessageType* type) {
 void Listeners::Add(const DelegateKey& key, const MessageType* type, Call call) {
     List& list = ListOf(type);
     list.push_back({key, call});
-    for (Running* running = m_running; running; running = running->outer)
-        if (&running->list == &list) ++running->end;
+    for (Running& running : m_running)
+        if (running.list == &list) ++running.end;
 }
 void Listeners::Add(OnTypelessMessageDelegate listener, const MessageType* type) {
     Add(listener.Key(), type, [](const DelegateKey& key, const DispatchJob& job) {
@@ -48,10 +35,10 @@ int Listeners::RemoveIf(List& list, Condition condition) {
         if (!condition(list[i].key)) continue;
         list.erase(list.begin() + static_cast<std::ptrdiff_t>(i));
         ++removed;
-        for (Running* running = m_running; running; running = running->outer) {
-            if (&running->list != &list) continue;
-            if (i < running->next) --running->next;
-            if (i < running->end) --running->end;
+        for (Running& running : m_running) {
+            if (running.list != &list) continue;
+            if (i < running.next) --running.next;
+            if (i < running.end) --running.end;
         }
     }
     return removed;
@@ -71,8 +58,12 @@ int Listeners::RemoveForTarget(const void* target) {
 bool Listeners::Dispatch(const DispatchJob& job) {
     const List& list = ListOf(job.Message.type);
     if (list.empty()) return false;
-    for (Running running(*this, list); running.next < running.end;) {
-        const Listener listener = list[running.next++];
+    const std::size_t depth = m_running.size();
+    m_running.push_back({&list, 0, list.size()});
+    const auto end = [this](void*) { m_running.pop_back(); };
+    const std::unique_ptr<void, decltype(end)> atEnd(this, end);  // also when a listener throws
+    while (m_running[depth].next < m_running[depth].end) {
+        const Listener listener = list[m_running[depth].next++];
         listener.call(listener.key, job);
     }
     return true;

@@ -3,6 +3,7 @@
 //     connection.AddListener(Bind<&ServerCmds::OnReplyLoad>(this));     // void OnReplyLoad(const ReplyLoad&, QueryId)
 //     connection.RemoveListener(Bind<&ServerCmds::OnReplyLoad>(this));
 #pragma once
+#include <cstddef>
 #include <cstdint>
 #include <optional>
 #include <tuple>
@@ -71,7 +72,13 @@ private:
         Call call;
     };
     using List = std::vector<Listener>;
-    struct Running;  // a dispatch under way
+    // A dispatch under way. Its place follows what is added and removed. A listener may pump the connection: then one
+    // runs inside the other.
+    struct Running {
+        const List* list;
+        std::size_t next;
+        std::size_t end;
+    };
 
     void Add(const Korrin::DelegateKey& key, const ServerFramework::MessageType* type, Call call);
     List& ListOf(const ServerFramework::MessageType* type);
@@ -79,7 +86,7 @@ private:
     int RemoveIf(List& list, Condition condition);
 
     std::unordered_map<const ServerFramework::MessageType*, List> m_lists;
-    Running* m_running = nullptr;  // the innermost
+    std::vector<Running> m_running;  // the innermost last
 };
 
 }  // namespace Marlis::ClientTransport

@@ -133,7 +133,7 @@ TEST_F(LoadTest, KeepsTheOrderWhenTheGameStalls) {
     EXPECT_TRUE(RunUntil([&] { return heard == count; })) << heard;
     EXPECT_EQ(connection.State(), Established);
     sending.Print("Send");
-    EXPECT_LT(sending.Share(0.99), 10ms);
+    EXPECT_LT(sending.Share(0.99), isFull ? 10ms : 100ms);  // a busy machine may take the core away
 }
 
 TEST_F(LoadTest, MindsNoFloodOfStrangers) {

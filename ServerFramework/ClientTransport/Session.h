@@ -31,7 +31,7 @@ public:
     virtual void Transmit(Korrin::ByteView packet) = 0;
     // All messages but those that the session itself uses up: acknowledgements, clocks, chunks and bundles.
     virtual void Received(const ReceivedMessage& message) = 0;
-    // While this is false, what the peer sends on reliable channels stays with the peer, and the rest is lost.
+    // While this is false, messages of reliable channels wait, most of them with the peer. Others are lost.
     virtual bool AcceptsMessages() const = 0;
 
 protected:

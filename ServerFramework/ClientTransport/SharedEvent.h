@@ -29,13 +29,11 @@ public:
                 }
         });
     }
-    bool Empty() const {
-        const auto handlers = m_handlers.load();
-        return !handlers || handlers->empty();
-    }
+    // Costs nothing while there are none.
     void Raise(Args... args) const {
-        if (const auto handlers = m_handlers.load())
-            for (const Handler& handler : *handlers) handler(args...);
+        if (!m_isUsed) return;
+        const Handlers handlers = m_handlers.load();
+        for (const Handler& handler : *handlers) handler(args...);
     }
 
 private:
@@ -48,11 +46,13 @@ private:
             auto handlers =
                 former ? std::make_shared<std::vector<Handler>>(*former) : std::make_shared<std::vector<Handler>>();
             change(*handlers);
-            if (m_handlers.compare_exchange_weak(former, std::move(handlers))) return;
+            if (m_handlers.compare_exchange_weak(former, std::move(handlers))) break;
         }
+        m_isUsed = true;
     }
 
     std::atomic<Handlers> m_handlers;
+    std::atomic<bool> m_isUsed = false;  // since there was a first handler
 };
 
 }  // namespace Marlis::ClientTransport

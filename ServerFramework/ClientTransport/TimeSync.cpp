@@ -23,11 +23,11 @@ std::optional<TimeSyncMessage> TimeSync::Handle(const TimeSyncMessage& message) 
     const std::int64_t now = m_clock.ConnectionLocalClock();
     if (!message.reply_at) return TimeSyncMessage{message.sent_at, now};
 
+    if (!IsExpected(message.sent_at)) return std::nullopt;
     if (now < message.sent_at) {
         Log::Error("timesync arrived before sent; clock changed?");
         return std::nullopt;
     }
-    if (!IsExpected(message.sent_at)) return std::nullopt;
     const std::int64_t roundtrip = now - message.sent_at;
     m_rtt.Update(roundtrip);
     AddSample(*message.reply_at - (message.sent_at + roundtrip / 2));

@@ -58,9 +58,7 @@ namespace ClientUtil {
 // Raised for every message that any connection sends or receives, on the thread that does so.
 inline SharedEvent<const MessageLogItem&> MessageTransmit;
 
-inline void LogMessage(const MessageLogItem& item) {
-    if (!MessageTransmit.Empty()) MessageTransmit.Raise(item);
-}
+inline void LogMessage(const MessageLogItem& item) { MessageTransmit.Raise(item); }
 
 }  // namespace ClientUtil
 

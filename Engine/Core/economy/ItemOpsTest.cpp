@@ -58,9 +58,11 @@ TEST_F(ItemOpsTest, OnlyWhatTheShopSellsCanBeBought) {
         {"t_set_name", 3, ConfigShopType::ItemShop, Status::CANT_AFFORD_ITEMS},
         {"t_set_name", -1, ConfigShopType::ItemShop, Status::CANT_AFFORD_ITEMS},
         {"t_hc", 1'000'000, ConfigShopType::ItemShop, Status::CANT_AFFORD_ITEMS},
-        {"si_halloween_2020", 1, ConfigShopType::SpecificItem, Status::OK},
+        {"si_offer", 1, ConfigShopType::SpecificItem, Status::OK},
         {"si_nothing", 1, ConfigShopType::SpecificItem, Status::CANT_AFFORD_ITEMS},
     };
+    PutRecord(world.Config.ShopItems,
+              {.ID = "si_offer", .ShopType = ConfigShopType::SpecificItem, .Cost = "250", .Items = "(t_rss_a=1)"});
     world.Ann.Inventory().SetTo(ItemCollection("(t_hc=250)"));
     for (const auto& [item, amount, shop, expected] : cases)
         EXPECT_EQ(ItemOps::TestBuyItem(world.Config, world.Ann, item, amount, shop), expected) << item << " " << amount;

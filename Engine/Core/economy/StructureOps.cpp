@@ -21,7 +21,7 @@ constexpr std::int64_t Hour = 3600;
 constexpr std::int64_t MostSecondsCredited = 365 * 24 * Hour;
 
 bool Produces(const Structure& structure, std::string_view resource) {
-    return structure.Level() >= 1 && structure.Config()->ProducedType == resource;
+    return structure.Config()->ProducedType == resource && structure.Level() >= 1;
 }
 bool IsProducer(const Structure& structure) {
     return std::ranges::any_of(Strings::ITEM_ALL_RESOURCES,
@@ -50,7 +50,8 @@ void UpdateStructureProduction(const Config& config, const Player& player, Struc
         structure.SetCollectedAt(now);
         return;
     }
-    const std::int64_t seconds = std::min(MostSecondsCredited, now - structure.CollectedAt());
+    // A clock that was put back takes nothing away, and gives nothing when it goes on.
+    const std::int64_t seconds = std::clamp<std::int64_t>(now - structure.CollectedAt(), 0, MostSecondsCredited);
     const std::int64_t made = structure.IsUpgradeInProgress() ? 0 : speed * seconds / Hour;
     structure.SetCollectedAt(structure.CollectedAt() + made * Hour / speed);
     structure.SetProduced(ClampToInt32(std::min(limit, made + structure.Produced())));
@@ -58,7 +59,7 @@ void UpdateStructureProduction(const Config& config, const Player& player, Struc
 
 void UpdateProduction(const Config& config, Player& player, std::string_view rssType, std::int64_t now) {
     for (Structure& structure : player.Structures())
-        if (rssType.empty() ? IsProducer(structure) : Produces(structure, rssType))
+        if ((rssType.empty() || structure.Config()->ProducedType == rssType) && IsProducer(structure))
             UpdateStructureProduction(config, player, structure, now);
 }
 

@@ -38,6 +38,7 @@ TEST_F(StructureOpsTest, ProductionIsCountedInWholeUnits) {
         {"beyond the limit units are lost", {.Produced = 999}, 360, 1000, 360},
         {"a limit that fell", {.Produced = 5000}, 36, 1000, 36},
         {"during an upgrade", {.Times = {.UpgradeFinishedAt = 9999}, .Produced = 5}, 360, 5, 0},
+        {"a clock that was put back", {.Produced = 5, .CollectedAt = 3600}, 0, 5, 3600},
         {"a year at most", {.CollectedAt = 1000}, 1000 + 400 * Day, 1000, 1000 + 365 * Day},
     };
     for (const auto& [what, before, now, produced, collectedAt] : cases) {
@@ -62,8 +63,10 @@ TEST_F(StructureOpsTest, CollectingEmptiesTheProducers) {
     world.AddStructure("b_resource_a.2", {.Produced = 7});
     const Structure& other = world.AddStructure("b_resource_b.1");
     world.AddStructure("b_resource_b.0", {.Produced = 50});  // not built
-    world.AddStructure("b_barracks_unit1.1", {.Produced = 50});
+    const Structure& barracks = world.AddStructure("b_barracks_unit1.1", {.Produced = 50});
 
+    StructureOps::UpdateProduction(config, player, "AntiArmor", 3600);  // what it trains is no resource
+    EXPECT_EQ(barracks.Produced(), 50);
     StructureOps::UpdateProduction(config, player, "t_rss_a", 3600);
     EXPECT_EQ(StructureOps::GetTotalProduction(player).ToString(), "(t_rss_a=207)");
     EXPECT_EQ(other.CollectedAt(), 0);

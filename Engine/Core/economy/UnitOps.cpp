@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "Base/Errors.h"
+#include "Base/Numbers.h"
 #include "Engine/Core/army/ArmyExt.h"
 #include "Engine/Core/army/ArmyOps.h"
 #include "Engine/Core/army/ArmyUnits.h"
@@ -46,16 +47,24 @@ ItemCollection Total(const auto& units, std::string ConfigArmyUnit::*itemsOfOne)
     return total;
 }
 
+// What an amount of one resource comes to. A price beyond 32 bits is the largest there is: read as a whole number it
+// would be 0.
+std::int32_t Price(const Config& config, const Player& player, CapabilityEffect effect,
+                   const CapabilityOps::Query& query, std::int32_t amount) {
+    constexpr auto aux = CapabilityOps::CapabilityAux::Aux0;
+    const std::int32_t price =
+        CapabilityOps::GetCapabilityAuxAsInt(config, player, effect, query, aux, {{"$COST", amount}});
+    if (price != 0) return price;
+    return ToInt32(CapabilityOps::GetCapabilityAuxAsFloat(config, player, effect, query, aux, {{"$COST", amount}}));
+}
+
 ImmutableItemCollection Cost(const KindOfOrder& kind, const Config& config, const Player& player, const auto& units,
                              std::optional<Guid> structure, std::optional<std::int32_t> atLevel = {}) {
     ItemCollection cost = Total(units, kind.Cost);
-    for (const std::string_view resource : Strings::ITEM_ALL_RESOURCES) {
-        const std::int32_t amount = cost.Num(resource);
-        if (amount <= 0) continue;
-        cost.SetTo(resource, CapabilityOps::GetCapabilityAuxAsInt(
-                                 config, player, kind.CostEffect, {.Structure = structure, .StructureLevel = atLevel},
-                                 CapabilityOps::CapabilityAux::Aux0, {{"$COST", amount}}));
-    }
+    for (const std::string_view resource : Strings::ITEM_ALL_RESOURCES)
+        if (const std::int32_t amount = cost.Num(resource); amount > 0)
+            cost.SetTo(resource, Price(config, player, kind.CostEffect,
+                                       {.Structure = structure, .StructureLevel = atLevel}, amount));
     return cost;
 }
 
@@ -89,6 +98,13 @@ bool Trains(const Structure& structure, const ArmyUnits& units) {
     return Parse<UnitClass>(structure.Config()->ProducedType) == units.Config()->Class;
 }
 
+// Ids come from commands, and the configuration answers whatever they say: "u_a.0", "u_a.-5" and "u_a" would cost
+// nothing.
+bool IsOfALevelThatUnitsHave(const ArmyUnits& units) {
+    const std::int32_t level = units.Config()->Level();
+    return level > 0 && units.ConfigId() == ConfigUtils::GetSpecificLevel(units.ConfigId(), level);
+}
+
 bool CanPay(const Player& player, const ImmutableItemCollection& cost, std::optional<std::int32_t> maxHC) {
     return player.Inventory().Has(cost) && (!maxHC || cost.Num(Strings::ITEM_HARD_CURRENCY) <= *maxHC);
 }
@@ -119,9 +135,7 @@ std::int64_t SecondsLeft(const PlayerArmy& army, TimePoint now) {
 Duration RemainingEffort(const PlayerArmy& army, const Config& config, const Player& player, CapabilityEffect speed,
                          Duration skippedTime, TimePoint now) {
     if (!army.EffortStarted()) throw InvalidOperation("The work on an army lacks its start");
-    const bool skipsTheRest =
-        skippedTime > Duration::Zero && army.EffortEnded() && skippedTime >= EffortTimeLeft(army, now);
-    if (skipsTheRest) return Duration::Zero;
+    if (army.EffortEnded() && skippedTime >= EffortTimeLeft(army, now)) return Duration::Zero;
 
     const Duration elapsed = TimeExt::DeltaOrZero(now, *army.EffortStarted()) + skippedTime;
     const std::int32_t done = CapabilityOps::GetCapabilityAuxAsInt(
@@ -185,7 +199,8 @@ Status TestBuildUnits(const GameState& gameState, const Config& config, const Pl
     if (units.Count() != 1 || units[0].Amount() <= 0) return Status::INVALID_UNIT_LIST;
     const ArmyUnits& stack = units[0];
     if (!Trains(*structure, stack)) return Status::WRONG_UNIT_CLASS;
-    if (!IsUnitUnlocked(*stack.Config(), player.ArmyUnitSkills())) return Status::CANT_BUILD_UNITS;
+    if (!IsOfALevelThatUnitsHave(stack) || !IsUnitUnlocked(*stack.Config(), player.ArmyUnitSkills()))
+        return Status::CANT_BUILD_UNITS;
 
     const ImmutableItemCollection cost = getNowMaxHC ? UnitsBuildGetNowCost(config, player, stack, structureId)
                                                      : UnitsBuildCost(config, player, stack, structureId);

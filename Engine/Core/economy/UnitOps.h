@@ -90,8 +90,9 @@ Duration EffortTimeLeft(const PlayerArmy& army, TimePoint now);
 float ProgressRatio(const PlayerArmy& army, TimePoint now);  // 0 to 1, and 0 without work
 // UNITS_NOT_READY until the work is done, and for armies that are not worked on.
 Status TestCollectUnits(const PlayerArmy& army, TimePoint now);
-// Counts the work done so far and works out anew when it ends, after a boost has begun or ended or time was skipped.
-// Skipping all the time that is left ends it. Raises InvalidOperation for work without a start.
+// Counts the work done so far and works out anew when it ends, after time was skipped and whenever a boost begins or
+// ends: UpgradeOps::UpdateUpgradeTime says when exactly. Skipping all the time that is left ends it. Raises
+// InvalidOperation for work without a start.
 void UpdateUnitsEffort(PlayerArmy& army, const Config& config, const Player& player, Duration skippedTime,
                        TimePoint now);
 

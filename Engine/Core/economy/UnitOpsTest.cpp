@@ -70,6 +70,12 @@ TEST_F(UnitOpsTest, OnlySoundOrdersAreBuilt) {
         {{{"u_rocket.1", 1}}, here, Status::WRONG_UNIT_CLASS},
         {{{"u_test.2", 1}}, here, Status::CANT_BUILD_UNITS},
         {{{"u_sniper.1", 1}}, here, Status::CANT_BUILD_UNITS},
+        // The formulas of these cost nothing; units of the last one would never join the others.
+        {{{"u_test.0", 1}}, here, Status::CANT_BUILD_UNITS},
+        {{{"u_test.-5", 1}}, here, Status::CANT_BUILD_UNITS},
+        {{{"u_test", 1}}, here, Status::CANT_BUILD_UNITS},
+        {{{"u_test.1/2", 1}}, here, Status::CANT_BUILD_UNITS},
+        {{{"u_test.01", 1}}, here, Status::CANT_BUILD_UNITS},
         {{{"u_test.1", 1}}, StructureOf("b_town_hall").Id(), Status::WRONG_UNIT_CLASS},  // it trains nobody
         {{{"u_test.1", 1}}, hospital.Id(), Status::STRUCTURE_IS_NOT_BUILT},
         {{{"u_test.1", 1}}, world.Ben.Structures()[0].Id(), Status::INTERNAL_ERROR},
@@ -217,11 +223,19 @@ TEST_F(UnitOpsTest, OrdersCostWhatTheirUnitsCost) {
     // Work that no formula can count is not done at once.
     EXPECT_EQ(UnitOps::UnitsBuildTime(Units({{"u_test.1", 2'147'483'647}})), Duration(2'147'483'647));
 
+    ConfigCapability price = *world.Config.GetCapability(CapabilityEffect::UnitBuildCost);
+    const auto setPrice = [&](const char* formula) {
+        price.Aux0 = formula;
+        PutRecord(world.Config.Capabilities, price);
+        world.Config.ClearCaches();
+    };
+    // Nor is a price that no number can hold nothing.
+    setPrice("[$COST*1.5]");
+    EXPECT_EQ(UnitOps::UnitsBuildCost(world.Config, ann, Units({{"u_test.1", 200'000'000}}), here),
+              ItemCollection("(t_rss_a=2147483647,t_rss_b=1500000000)"));
+
     // What costs neither resources nor time costs one all the same, but for nobody.
-    ConfigCapability free = *world.Config.GetCapability(CapabilityEffect::UnitBuildCost);
-    free.Aux0 = "[0]";
-    PutRecord(world.Config.Capabilities, free);
-    world.Config.ClearCaches();
+    setPrice("[0]");
     EXPECT_TRUE(UnitOps::UnitsBuildCost(world.Config, ann, units, here).IsEmpty());
     ConfigArmyUnit quick = *world.Config.GetArmyUnit("u_test.1");
     quick.BuildTime = 0;

@@ -71,6 +71,19 @@ UpgradableRecord GetRecord(const Config& config, UpgradableKind kind, std::strin
     return config.GetArmyUnit(id);
 }
 
+// All of it counts at the speed that was valid when it started.
+std::int64_t RemainingEffort(const IUpgradable& upgradable, const Config& config, const Player& player,
+                             std::int64_t skippedTime, std::int64_t now) {
+    if (skippedTime >= UpgradeTimeLeft(upgradable, now)) return 0;
+    const CapabilityEffect speed = RulesOf(upgradable.Kind()).Speed;
+    const std::int64_t start = upgradable.UpgradeStart();
+    const std::int64_t done = CapabilityOps::GetCapabilityAuxAsInt(
+        config, player, speed,
+        {.Structure = PlayerOps::GetStructureForCapability(config, player, speed), .Time = start},
+        CapabilityOps::CapabilityAux::Aux1, {{"$SECONDS", skippedTime + now - start}});
+    return std::max<std::int64_t>(0, upgradable.UpgradeEffort() - done);
+}
+
 void UpgradeToNextLevel(IUpgradable& upgradable, const Config& config) {
     const std::string id = ConfigUtils::GetNextLevel(upgradable.ConfigId());
     upgradable.SetConfig(id, GetRecord(config, upgradable.Kind(), id));
@@ -294,15 +307,10 @@ void SkipTime(IUpgradable& upgradable, std::uint64_t amountSeconds) {
 
 bool UpdateUpgradeTime(IUpgradable& upgradable, const Config& config, const Player& player, std::int64_t skippedTime,
                        std::int64_t now) {
+    if (!upgradable.IsUpgradeInProgress()) return false;
     const UpgradeTimes before = upgradable.Times();
-    const CapabilityEffect speed = RulesOf(upgradable.Kind()).Speed;
-    const std::int64_t done = CapabilityOps::GetCapabilityAuxAsInt(
-        config, player, speed,
-        {.Structure = PlayerOps::GetStructureForCapability(config, player, speed), .Time = before.UpgradeStart},
-        CapabilityOps::CapabilityAux::Aux1, {{"$SECONDS", skippedTime + now - before.UpgradeStart}});
-
     UpgradeTimes after = before;
-    after.UpgradeEffort = std::max<std::int64_t>(0, before.UpgradeEffort - done);
+    after.UpgradeEffort = RemainingEffort(upgradable, config, player, skippedTime, now);
     after.UpgradeStart = now;
     after.UpgradeFinishedAt = now + UpgradeTime(upgradable, config, player, after.UpgradeEffort, now);
     upgradable.SetTimes(after);

@@ -84,12 +84,16 @@ Status TestSkipTime(const IUpgradable& upgradable, const Config& config, const P
                     std::int64_t now);
 ImmutableItemCollection SkipTimeCost(const IUpgradable& upgradable, const Config& config, const Player& player,
                                      const TimeSkip& skip, std::int64_t now);
+// Where all the time that is left is skipped, it leaves out the part that is free. Nobody pays for that one: the
+// command skips it as well.
 std::uint64_t SkipTimeAmount(const IUpgradable& upgradable, const Config& config, const Player& player,
                              const TimeSkip& skip, std::int64_t now);
 // Any number of seconds may be skipped: the upgrade stays in progress until it is collected.
 void SkipTime(IUpgradable& upgradable, std::uint64_t amountSeconds);
-// Counts the work done so far and works out anew when the upgrade ends, after a boost has begun or ended. Answers
-// whether anything changed.
+// Counts the work done so far and works out anew when the upgrade ends. Answers whether anything changed.
+//
+// All the time since the last call, or since the start, counts at the speed of back then. So it is called in the very
+// second in which a boost begins or ends, and before a boost that has ended is removed. What is finished stays so.
 bool UpdateUpgradeTime(IUpgradable& upgradable, const Config& config, const Player& player, std::int64_t skippedTime,
                        std::int64_t now);
 

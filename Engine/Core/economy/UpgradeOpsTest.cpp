@@ -153,6 +153,26 @@ TEST_F(UpgradeOpsTest, WhateverIsDueCostsAtLeastOne) {
     EXPECT_EQ(price(), "(t_hc=1)");
 }
 
+TEST_F(UpgradeOpsTest, WorkingOutTheEndAnewGivesNothingAway) {
+    Structure& hall = world.AddStructure("b_town_hall.1");
+    EXPECT_FALSE(UpgradeOps::UpdateUpgradeTime(hall, config, player, 0, 1000));
+    EXPECT_EQ(UpgradeOps::TestCollectUpgrade(hall, 1000), Status::NOT_BEING_UPGRADED);
+
+    // It is ready after 70 seconds, also when the boost that helped is gone.
+    world.AddBoost(CapabilityEffect::StructureUpgradeSpeed, 900, 1030);
+    UpgradeOps::Upgrade(hall, config, player, 1000);
+    player.Boosts().Clear();
+    UpgradeOps::UpdateUpgradeTime(hall, config, player, 0, 1070);
+    EXPECT_EQ(UpgradeOps::TestCollectUpgrade(hall, 1070), Status::OK);
+
+    // However much is skipped, it was paid for.
+    for (const std::int64_t skipped : {std::int64_t{100}, std::int64_t{5'000'000'000}}) {
+        UpgradeOps::Upgrade(hall, config, player, 1000);
+        UpgradeOps::UpdateUpgradeTime(hall, config, player, skipped, 1000);
+        EXPECT_EQ(UpgradeOps::TestCollectUpgrade(hall, 1000), Status::OK) << skipped;
+    }
+}
+
 TEST_F(UpgradeOpsTest, SkippingTime) {
     Skill& skill = player.Skills().Emplace(config.GetSkill("sk_a.1"));
     player.Inventory().Add(ItemCollection("(t_skip=9),(t_skip_skill=9)"));

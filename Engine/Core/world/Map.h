@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <memory>
 #include <optional>
+#include <string>
 #include <string_view>
 
 #include "Base/DateTime.h"
@@ -28,6 +29,7 @@ public:
 
     std::int64_t Id() const { return m_id; }
     DateTime Created() const { return m_created; }
+    std::string CreatedStr() const { return ToText(m_created); }  // "2024-05-06T07:08:09.0000000Z"
     // Null until it is set. Most operations on territories, and most rules, need it.
     const std::shared_ptr<const ConfigMap>& Config() const { return m_config; }
     void SetConfig(std::shared_ptr<const ConfigMap> config) { m_config = std::move(config); }

@@ -233,7 +233,7 @@ TEST(MapOpsTest, TestsATeleport) {
         {"nobody's land is not friendly", nothing, free, Strings::ITEM_TELEPORT_FRIENDLY, false,
          Status::ITEM_CANNOT_BE_USED},
         {"no teleport item", nothing, free, Strings::ITEM_HARD_CURRENCY, false, Status::ITEM_CANNOT_BE_USED},
-        {"without a guild", leaveGuild, free, Strings::ITEM_TELEPORT_FRIENDLY, false, Status::ITEM_CANNOT_BE_USED},
+        {"without a guild", leaveGuild, free, universal, false, Status::ITEM_CANNOT_BE_USED},
         {"does not have it", bePoor, free, universal, false, Status::ITEM_NOT_AVAILABLE},
         {"can't pay for it", bePoor, free, Strings::ITEM_TELEPORT_NEUTRAL, true, Status::CANT_AFFORD_ITEMS},
         {"nobody sells it", nothing, free, universal, true, Status::CANT_AFFORD_ITEMS},

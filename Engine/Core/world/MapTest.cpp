@@ -43,7 +43,7 @@ TEST(MapTest, TakesOverANewerCopy) {
     const Config config = Config::TestConfig();
     const auto first = config.GetMap("map_0");
     const auto sameKind = std::make_shared<const ConfigMap>(*first);
-    const auto map = std::make_shared<Map>(1, DateTime(), 1, first);
+    const auto map = std::make_shared<Map>(1, DateTime::FromUnix(60), 1, first);
     map->SetTerritoryController(3, 7);
 
     const auto newer = std::make_shared<Map>(1, DateTime(), 2, sameKind);
@@ -55,6 +55,7 @@ TEST(MapTest, TakesOverANewerCopy) {
     EXPECT_EQ(map->GetTerritoryController(3), std::nullopt);
     EXPECT_EQ(map->GetTerritoryController(4), 8);
     EXPECT_EQ(map->State(), ObjectModel::EntityState::Modified);
+    EXPECT_EQ(map->CreatedStr(), "1970-01-01T00:01:00.0000000Z");
 
     const auto otherKind = std::make_shared<const ConfigMap>(ConfigMap{.ID = "map_1"});
     map->Update(*std::make_shared<Map>(1, DateTime(), 2, otherKind));

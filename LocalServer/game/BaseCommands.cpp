@@ -1,0 +1,149 @@
+#include "Engine/Core/army/OutArmy.h"
+#include "Engine/Core/army/PlayerArmy.h"
+#include "Engine/Core/config/Config.h"
+#include "Engine/Core/economy/StructureOps.h"
+#include "Engine/Core/economy/TimeSkip.h"
+#include "Engine/Core/economy/UnitOps.h"
+#include "Engine/Core/economy/UpgradeOps.h"
+#include "Engine/Core/player/ArmyUnitSkill.h"
+#include "Engine/Core/player/Player.h"
+#include "Engine/Core/player/PlayerOps.h"
+#include "Engine/Core/player/Skill.h"
+#include "Engine/Core/player/Structure.h"
+#include "Engine/Core/world/GameState.h"
+#include "Engine/Core/world/Map.h"
+#include "Engine/Core/world/POI.h"
+#include "Engine/Transport/ItemCollectionExt.h"
+#include "Engine/Transport/PlayerExt.h"
+#include "Engine/Transport/UpgradableExt.h"
+#include "LocalServer/game/Commands.h"
+#include "LocalServer/game/Turn.h"
+#include "LocalServer/world/Marches.h"
+
+namespace Korrin::LocalServer::Commands {
+
+using namespace Engine::Core;
+using namespace Transport;
+
+namespace {
+
+IUpgradable& Find(const Turn& turn, UpgradableType type, const Records::Text& id) {
+    IUpgradable* found = nullptr;
+    if (type == UpgradableType::Structure) found = turn.Player.GetStructureWithGuid(IdFrom(id));
+    if (type == UpgradableType::Skill) found = turn.Player.GetSkillWithConfigId(TextOf(id));
+    if (type == UpgradableType::ArmyUnitSkill) found = turn.Player.GetArmyUnitSkillWithConfigId(TextOf(id));
+    return Require(found, Status::UPGRADABLE_NOT_FOUND);
+}
+
+// ---- what runs at the player's speeds ----
+
+template <class Upgradables>
+void UpdateTimes(const Turn& turn, Upgradables& upgradables) {
+    const std::int64_t now = turn.World.NowSeconds();
+    for (auto& upgradable : upgradables)
+        if (upgradable.UpgradeFinishedAt() > now)
+            UpgradeOps::UpdateUpgradeTime(upgradable, turn.Config(), turn.Player, 0, now);
+}
+
+// Counts what was done so far, and reckons anew when it will end.
+void UpdateWork(const Turn& turn) {
+    Player& player = turn.Player;
+    StructureOps::UpdateProduction(turn.Config(), player, "", turn.World.NowSeconds());
+    UpdateTimes(turn, player.Structures());
+    UpdateTimes(turn, player.Skills());
+    UpdateTimes(turn, player.ArmyUnitSkills());
+    for (PlayerArmy& army : player.Armies())
+        if (army.EffortEnded() && *army.EffortEnded() > turn.Now())
+            UnitOps::UpdateUnitsEffort(army, turn.Config(), player, Duration::Zero, turn.Now());
+    for (const auto [id, army] : turn.State().Armies())
+        if (POI* const poi = army.PlayerId() == player.Id() ? turn.World.Map().TryGetPOI(army.TargetHexPos()) : nullptr)
+            Marches::UpdateMining(turn.World, *poi);
+}
+
+// A new level may change any speed.
+template <class Raise>
+void RaiseLevel(const Turn& turn, Raise raise) {
+    UpdateWork(turn);
+    raise();
+    UpdateWork(turn);
+}
+
+// All replies to upgrades tell the same, but that of a collected one, which costs nothing, leaves out the inventory.
+template <class Reply>
+Reply AllOf(const Turn& turn) {
+    Reply reply;
+    reply.player = PlayerExt::ToTransportFull(turn.Player);
+    if constexpr (requires { reply.inventory; }) reply.inventory = turn.Inventory();
+    StructureExt::FillFrom(reply.structures, turn.Player.Structures());
+    reply.skills = SkillExt::SkillsToTransport(turn.Player);
+    reply.army_unit_skills = ArmyUnitSkillExt::ArmyUnitSkillsToTransport(turn.Player);
+    return reply;
+}
+
+}  // namespace
+
+ReplyUpgrade Run(const Turn& turn, const CmdUpgrade& command) {
+    IUpgradable& upgradable = Find(turn, command.type, command.upgrade_id);
+    Require(UpgradeOps::TestUpgrade(upgradable, turn.Config(), turn.Player));
+    // A producer stands still from now on.
+    StructureOps::UpdateProduction(turn.Config(), turn.Player, "", turn.World.NowSeconds());
+    turn.Pay(UpgradeOps::UpgradeCost(upgradable));
+    UpgradeOps::Upgrade(upgradable, turn.Config(), turn.Player, turn.World.NowSeconds());
+    return AllOf<ReplyUpgrade>(turn);
+}
+
+ReplyCollectUpgrade Run(const Turn& turn, const CmdCollectUpgrade& command) {
+    IUpgradable& upgradable = Find(turn, command.type, command.upgrade_id);
+    Require(UpgradeOps::TestCollectUpgrade(upgradable, turn.World.NowSeconds()));
+    RaiseLevel(turn, [&] { UpgradeOps::CollectUpgrade(upgradable, turn.Config()); });
+    return AllOf<ReplyCollectUpgrade>(turn);
+}
+
+ReplyGetNow Run(const Turn& turn, const CmdGetNow& command) {
+    IUpgradable& upgradable = Find(turn, command.type, command.upgrade_id);
+    const std::int64_t now = turn.World.NowSeconds();
+    Require(UpgradeOps::TestGetNow(upgradable, turn.Config(), turn.Player, now, command.max_hc));
+    turn.Pay(UpgradeOps::GetNowCost(upgradable, turn.Config(), turn.Player, now));
+    RaiseLevel(turn, [&] { UpgradeOps::GetNow(upgradable, turn.Config()); });
+    return AllOf<ReplyGetNow>(turn);
+}
+
+ReplySkipTime Run(const Turn& turn, const CmdSkipTime& command) {
+    IUpgradable& upgradable = Find(turn, command.type, command.upgrade_id);
+    const TimeSkip skip = turn.SkipFrom(command);
+    const std::int64_t now = turn.World.NowSeconds();
+    Require(UpgradeOps::TestSkipTime(upgradable, turn.Config(), turn.Player, skip, now));
+    // The last seconds are free, but they are skipped all the same.
+    const std::uint64_t seconds = skip.Complete
+                                      ? static_cast<std::uint64_t>(UpgradeOps::UpgradeTimeLeft(upgradable, now))
+                                      : UpgradeOps::SkipTimeAmount(upgradable, turn.Config(), turn.Player, skip, now);
+    turn.Pay(UpgradeOps::SkipTimeCost(upgradable, turn.Config(), turn.Player, skip, now), skip.Purchase);
+    UpgradeOps::SkipTime(upgradable, seconds);
+    return AllOf<ReplySkipTime>(turn);
+}
+
+ReplyCollectProduction Run(const Turn& turn, const CmdCollectProduction& command) {
+    Player& player = turn.Player;
+    const std::string_view resource = TextOf(command.resource_type);
+    StructureOps::UpdateProduction(turn.Config(), player, resource, turn.World.NowSeconds());
+    ItemCollection collected;
+    for (Structure& structure : player.Structures()) {
+        const std::string& produced = structure.Config()->ProducedType;
+        if (structure.Produced() <= 0 || (!resource.empty() && produced != resource)) continue;
+        collected.Add(produced, structure.Produced());
+        structure.SetProduced(0);
+    }
+    player.Inventory().Add(collected);
+
+    ReplyCollectProduction reply{.inventory = turn.Inventory(), .collected = ItemCollectionExt::ToTransport(collected)};
+    StructureExt::FillFrom(reply.structures, player.Structures());
+    return reply;
+}
+
+ReplySetDefenceHero Run(const Turn& turn, const CmdSetDefenceHero& command) {
+    Require(PlayerOps::TestSetDefenceHero(turn.State(), turn.Player, TextOf(command.defence_hero)));
+    turn.Player.SetDefenceHero(std::string(TextOf(command.defence_hero)));
+    return {.player = PlayerExt::ToTransportFull(turn.Player)};
+}
+
+}  // namespace Korrin::LocalServer::Commands

@@ -1,0 +1,113 @@
+#include "LocalServer/game/Services.h"
+
+#include "Engine/Core/values/CoreError.h"
+#include "Engine/Transport/stubs/ChatService.h"
+#include "Engine/Transport/stubs/GameService.h"
+#include "Engine/Transport/stubs/HacksService.h"
+#include "LocalServer/game/Commands.h"
+#include "LocalServer/game/ConfigShelf.h"
+#include "LocalServer/game/Sessions.h"
+#include "LocalServer/game/Turn.h"
+
+namespace Korrin::LocalServer {
+
+using namespace Transport;
+using SessionPtr = std::shared_ptr<Session>;
+
+namespace {
+
+struct Game {
+    LocalServer::World& World;
+    LocalServer::Sessions& Sessions;
+    const ConfigShelf& Configs;
+};
+
+// Runs a command for the player of its session.
+template <class Reply, class Command>
+Reply Perform(const Game& game, Session& session, const Command& command) {
+    if constexpr (requires(const Turn& turn) { Commands::Run(turn, command); }) {
+        game.Sessions.Collect();
+        const Turn turn{game.World, *game.World.FindPlayer(session.PlayerId), game.Configs};
+        try {
+            if constexpr (std::is_void_v<Reply>) {
+                return Commands::Run(turn, command);
+            } else {
+                Reply reply = Commands::Run(turn, command);
+                game.Sessions.DoneBy(session.PlayerId);
+                return reply;
+            }
+        } catch (const Core::CoreError& error) {
+            // The configuration doesn't know what the command names.
+            throw Core::KernelError(error.what(), Core::Status::INVALID_ARGUMENT);
+        }
+    } else {
+        throw Core::KernelError(Core::Status::COMMAND_NOT_FOUND);
+    }
+}
+
+class GameHandler final : public GameOperations::Handling<GameHandler, SessionPtr> {
+public:
+    explicit GameHandler(const Game& game) : m_game(game) {}
+
+    template <class O>
+    Task<typename O::Reply> Answer(typename O::Command command, SessionPtr session, std::stop_token) {
+        auto reply = Perform<typename O::Reply>(m_game, *session, command);
+        if constexpr (std::same_as<typename O::Command, CmdLoad>) session->IsLoaded = true;
+        co_return reply;
+    }
+
+private:
+    const Game m_game;
+};
+
+class HacksHandler final : public HacksOperations::Handling<HacksHandler, SessionPtr> {
+public:
+    explicit HacksHandler(const Game& game) : m_game(game) {}
+
+    template <class O>
+    Task<typename O::Reply> Answer(typename O::Command command, SessionPtr session, std::stop_token) {
+        co_return Perform<typename O::Reply>(m_game, *session, command);
+    }
+
+private:
+    const Game m_game;
+};
+
+class ChatHandler final : public IChat<SessionPtr> {
+public:
+    explicit ChatHandler(const Game& game) : m_game(game) {}
+
+    Task<> Handle(CmdSendChat command, SessionPtr session, std::stop_token) override {
+        m_game.Sessions.Say(session->PlayerId, command.channel.value_or(TilloChannel()), command.text);
+        co_return;
+    }
+
+private:
+    const Game m_game;
+};
+
+}  // namespace
+
+struct Services::Handlers {
+    explicit Handlers(const Game& with)
+        : game(std::make_shared<GameHandler>(with)),
+          hacks(std::make_shared<HacksHandler>(with)),
+          chat(std::make_shared<ChatHandler>(with)) {}
+
+    std::shared_ptr<GameHandler> game;
+    std::shared_ptr<HacksHandler> hacks;
+    std::shared_ptr<ChatHandler> chat;
+};
+
+Services::Services(World& world, Sessions& sessions, const ConfigShelf& configs)
+    : m_handlers(std::make_unique<Handlers>(Game{world, sessions, configs})) {}
+Services::~Services() = default;
+
+void Services::AddTo(const SessionPtr& session) const {
+    const auto toSession = [session](const ServerFramework::QueryContext&) { return session; };
+    AddGameService(session->Connection, m_handlers->game, toSession);
+    AddHacksService(session->Connection, m_handlers->hacks, toSession);
+    AddChatService(session->Connection, m_handlers->chat, toSession);
+}
+
+}  // namespace Korrin::LocalServer

@@ -1,0 +1,160 @@
+#include "LocalServer/game/Sessions.h"
+
+#include <utility>
+
+#include "Base/records/Codec.h"
+#include "Engine/Core/army/OutArmy.h"
+#include "Engine/Core/army/PlayerArmy.h"
+#include "Engine/Core/player/Player.h"
+#include "Engine/Core/values/TimeExt.h"
+#include "Engine/Core/world/GameState.h"
+#include "Engine/Core/world/Guild.h"
+#include "Engine/Core/world/Map.h"
+#include "Engine/Core/world/POI.h"
+#include "Engine/Transport/ArmyExt.h"
+#include "Engine/Transport/GuildExt.h"
+#include "Engine/Transport/HexPosExt.h"
+#include "Engine/Transport/ItemCollectionExt.h"
+#include "Engine/Transport/MapExt.h"
+#include "Engine/Transport/POIExt.h"
+#include "Engine/Transport/PlayerExt.h"
+#include "LocalServer/game/Views.h"
+
+namespace Korrin::LocalServer {
+
+using namespace Transport;
+
+namespace {
+
+// An army that is no more.
+Objects::Army Gone(const Guid& id, std::int64_t playerId) {
+    return {.army_id = ToText(id), .player_id = playerId, .army_type = Core::ArmyExt::DestroyedArmyType};
+}
+
+Objects::Poi PointAt(const Core::Map& map, Core::HexPos position) {
+    const Core::POI* const poi = map.TryGetPOI(position);
+    return poi ? POIExt::ToTransport(*poi)
+               : POIExt::ToTransport(Core::POI({.Type = Core::POI::POIType::Empty, .HexPos = position}));
+}
+
+}  // namespace
+
+std::shared_ptr<Session> Sessions::Open(PeerConnection& connection, std::int64_t playerId) {
+    auto session = std::make_shared<Session>(Session{connection, playerId, AddTransportProtocol(connection)});
+    m_sessions[connection.SessionID()] = session;
+    return session;
+}
+void Sessions::Close(const PeerConnection& connection) { m_sessions.erase(connection.SessionID()); }
+
+void Sessions::Kick(std::int64_t playerId, Protobuf::Shared::SessionStatus reason) {
+    for (const auto& [id, session] : m_sessions) {
+        if (session->PlayerId != playerId || !session->Connection.IsOpen()) continue;
+        session->Pushes->Send(MsgReload{.reason = reason});
+        session->Connection.EndSession();
+    }
+}
+
+// ---- news ----
+
+void Sessions::DoneBy(std::int64_t playerId) {
+    Changes changes = m_world.TakeChanges();
+    changes.Owners.erase(playerId);
+    m_news.Add(std::move(changes));
+}
+
+void Sessions::TellNews() {
+    Collect();
+    std::erase_if(m_news.Players, [this](std::int64_t id) { return !HasNewFace(id); });
+    if (!m_news.IsEmpty()) TellChanges();
+    m_news = {};
+
+    for (const World::PlayersText& notification : m_world.TakeNotifications())
+        for (const auto& [id, session] : m_sessions)
+            if (session->IsLoaded && session->PlayerId == notification.PlayerId)
+                session->Pushes->Send(MsgPushMessage{.message = notification.Text});
+    for (const World::PlayersText& line : m_world.TakeLines()) Say(line.PlayerId, TilloChannel(), line.Text);
+}
+
+void Sessions::TellChanges() {
+    MsgUpdateGuilds guilds;
+    for (const std::int64_t id : m_news.Guilds)
+        guilds.guilds.push_back(GuildExt::ToTransport(m_world.State().Guilds().At(id)));
+    MsgUpdatePOIs points;
+    for (const Core::HexPos position : m_news.Points) points.pois.push_back(PointAt(m_world.Map(), position));
+    for (const auto& [id, session] : m_sessions)
+        if (session->IsLoaded) Tell(*session, guilds, points);
+}
+
+bool Sessions::HasNewFace(std::int64_t playerId) {
+    std::string face = Records::ToBytes(PlayerExt::ToTransportPartial(*m_world.FindPlayer(playerId)));
+    return std::exchange(m_faces[playerId], face) != face;
+}
+
+void Sessions::Tell(const Session& session, const MsgUpdateGuilds& guilds, const MsgUpdatePOIs& points) {
+    const Core::Player& player = *m_world.FindPlayer(session.PlayerId);
+    if (!guilds.guilds.empty()) session.Pushes->Send(guilds);
+    for (const std::int64_t id : m_news.Players)
+        if (id != player.Id())
+            session.Pushes->Send(MsgUpdatePlayer{.player = PlayerExt::ToTransportPartial(*m_world.FindPlayer(id))});
+    for (const std::int64_t id : m_news.Names)
+        session.Pushes->Send(MsgUpdatePlayerName{
+            .player_id = id, .player_name = PlayerExt::ToTransport(m_world.FindPlayer(id)->PlayerName())});
+    if (m_news.Territories) session.Pushes->Send(MsgUpdateMap{.map = MapExt::ToTransport(m_world.Map())});
+    if (!points.pois.empty()) session.Pushes->Send(points);
+    if (const MsgUpdateArmies armies = ArmiesFor(player); !armies.armies.empty()) session.Pushes->Send(armies);
+    TellOwn(session, player);
+}
+
+void Sessions::TellOwn(const Session& session, const Core::Player& player) {
+    const auto found = m_news.Owners.find(player.Id());
+    if (found == m_news.Owners.end()) return;
+    if (found->second.Player) session.Pushes->Send(MsgUpdatePlayer{.player = PlayerExt::ToTransportFull(player)});
+    if (found->second.Inventory)
+        session.Pushes->Send(MsgUpdateInventory{.inventory = InventoryExt::ToTransport(player.Inventory())});
+}
+
+MsgUpdateArmies Sessions::ArmiesFor(const Core::Player& viewer) const {
+    MsgUpdateArmies message;
+    for (const auto& [id, owner] : m_news.Armies) {
+        const Core::OutArmy* const army = m_world.State().Armies().Find(id);
+        message.armies.push_back(army ? Views::Of(m_world, *army, viewer) : Gone(id, owner));
+    }
+    if (const auto own = m_news.Owners.find(viewer.Id()); own != m_news.Owners.end())
+        for (const Guid& id : own->second.Armies) {
+            const Core::PlayerArmy* const army = viewer.GetArmyWithId(id);
+            message.armies.push_back(army ? Transport::ArmyExt::ArmyToTransportFull(*army) : Gone(id, viewer.Id()));
+        }
+    return message;
+}
+
+// ---- chat ----
+
+void Sessions::Say(std::int64_t playerId, const TilloChannel& channel, const Records::Text& text) {
+    MsgChatMessage message{.author = TilloUser::Of(TilloUserType::Player, playerId),
+                           .channel = channel,
+                           .text = text,
+                           .timestamp = Protobuf::Timestamp::Of(Core::TimeExt::ToUnixDateTime(m_world.Now()))};
+    message.author->display_name = ToText(m_world.FindPlayer(playerId)->PlayerName());
+    for (const auto& [id, session] : m_sessions)
+        if (session->IsLoaded && Hears(*m_world.FindPlayer(session->PlayerId), message)) session->Pushes->Send(message);
+}
+
+bool Sessions::Hears(const Core::Player& player, const MsgChatMessage& message) const {
+    if (message.author->id == NumberToText(player.Id())) return true;
+    const std::string channel = message.channel->id.value_or("");
+    switch (message.channel->type) {
+        case TilloChannelType::Map:
+            return true;
+        case TilloChannelType::Guild:
+        case TilloChannelType::GuildBoard:
+            return channel == NumberToText(*player.GuildId());
+        case TilloChannelType::Private:
+        case TilloChannelType::PlayerInbox:
+            return channel == NumberToText(player.Id());
+        case TilloChannelType::Admin:
+            return false;
+    }
+    return false;
+}
+
+}  // namespace Korrin::LocalServer

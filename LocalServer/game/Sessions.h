@@ -1,0 +1,58 @@
+// The players who are connected, and what each of them is told without having asked.
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <memory>
+#include <vector>
+
+#include "Engine/Transport/stubs/TransportProtocol.h"
+#include "LocalServer/peer/PeerConnection.h"
+#include "LocalServer/world/World.h"
+
+namespace Korrin::LocalServer {
+
+struct Session {
+    PeerConnection& Connection;
+    const std::int64_t PlayerId;
+    const std::shared_ptr<Transport::ITransportProtocolSend> Pushes;
+    bool IsLoaded = false;  // changes mean nothing to a client that doesn't know the world yet
+};
+
+class Sessions {
+public:
+    explicit Sessions(World& world) : m_world(world) {}
+
+    // With the client's first packet.
+    std::shared_ptr<Session> Open(PeerConnection& connection, std::int64_t playerId);
+    void Close(const PeerConnection& connection);
+    // Says why, and ends the session.
+    void Kick(std::int64_t playerId, Protobuf::Shared::SessionStatus reason);
+
+    // Changes and notifications that are new in the world. First come guilds, then players, points and armies: a client
+    // that hears of an unknown one begins anew.
+    void TellNews();
+    // What the player has just done is told by the reply. The others hear of it with the next news.
+    void DoneBy(std::int64_t playerId);
+    // Notes what has changed so far.
+    void Collect() { m_news.Add(m_world.TakeChanges()); }
+
+    // A line in the chat, for everybody who can read that channel.
+    void Say(std::int64_t playerId, const Transport::TilloChannel& channel, const Records::Text& text);
+
+private:
+    // Whether others have to be told: most of a player is seen by nobody else.
+    bool HasNewFace(std::int64_t playerId);
+    void TellChanges();
+    void Tell(const Session& session, const Transport::MsgUpdateGuilds& guilds, const Transport::MsgUpdatePOIs& points);
+    void TellOwn(const Session& session, const Core::Player& player);
+    Transport::MsgUpdateArmies ArmiesFor(const Core::Player& viewer) const;
+    bool Hears(const Core::Player& player, const Transport::MsgChatMessage& message) const;
+
+    World& m_world;
+    Changes m_news;
+    std::map<std::int64_t, std::string> m_faces;  // what others were last told of each player, as bytes
+    std::map<std::uint32_t, std::shared_ptr<Session>> m_sessions;  // by the connection's
+};
+
+}  // namespace Korrin::LocalServer

@@ -1,0 +1,96 @@
+#include "LocalServer/world/ComputerPlayers.h"
+
+#include <algorithm>
+#include <array>
+
+#include "Engine/Core/army/ArmyExt.h"
+#include "Engine/Core/army/ArmyOps.h"
+#include "Engine/Core/army/ArmyUnits.h"
+#include "Engine/Core/army/Hero.h"
+#include "Engine/Core/army/PlayerArmy.h"
+#include "Engine/Core/player/Player.h"
+#include "Engine/Core/world/GameState.h"
+#include "Engine/Core/world/Guild.h"
+#include "Engine/Core/world/Map.h"
+#include "Engine/Core/world/POI.h"
+#include "LocalServer/world/Marches.h"
+#include "LocalServer/world/World.h"
+
+namespace Korrin::LocalServer {
+
+using namespace Engine::Core;
+
+namespace {
+
+constexpr std::string_view Fighters = "u_test.1", Trucks = "u_truck.1";
+const std::array<std::string, 1> Leader{"u_rambo.1"};
+
+UnitList Units(const World& world, std::string_view id, std::int32_t amount) {
+    UnitList units;
+    units.Emplace(world.Config().GetArmyUnit(id), amount);
+    return units;
+}
+
+// What the computer loses comes back by itself.
+void Refill(World& world, Player& player, std::string_view unit, std::int32_t amount) {
+    const std::int32_t missing = amount - ArmyExt::CountUnits(player.GetBaseArmy()->Units(), unit);
+    if (missing > 0) world.JoinBaseArmy(player, Units(world, unit, missing));
+}
+
+void TrySend(World& world, Player& player, HexPos target, std::string_view unit, std::int32_t amount) {
+    Refill(world, player, unit, amount);
+    const UnitList units = Units(world, unit, amount);
+    if (ArmyOps::TestSendArmy(world.State(), world.Config(), player, target, units, Leader) == Status::OK)
+        Marches::Send(world, player, target, units, Leader);
+}
+
+}  // namespace
+
+ComputerPlayers::ComputerPlayers(World& world) : m_world(world), m_start(world.NowSeconds()) {
+    for (const char* const name : {"Ben", "Cleo", "Dan", "Eva", "Finn", "Greta"})
+        m_players.push_back(world.AddPlayer(name).Id());
+}
+
+void ComputerPlayers::Step() {
+    const std::int64_t second = m_world.NowSeconds() - m_start;
+    if (second % 60 == 30) Dig(Any());
+    if (second % 300 == 45) m_world.Say(Any(), "Hello neighbours!");
+    if (second % 300 == 120) Raid(false);
+    if (second % 300 == 180) Raid(true);
+
+    // Somebody new comes with a guild of their own, and soon finds a better name.
+    if (second == 600) m_players.push_back(m_world.AddPlayer("Newcomer", m_world.AddGuild()).Id());
+    if (second == 660) m_world.Rename(*m_world.FindPlayer(m_players.back()), "Hugo");
+}
+
+Player& ComputerPlayers::Any() const {
+    const auto count = static_cast<std::int32_t>(m_players.size());
+    return *m_world.FindPlayer(m_players[static_cast<std::size_t>(m_world.Draw(count))]);
+}
+
+void ComputerPlayers::Dig(Player& player) const {
+    for (const auto [position, poi] : m_world.Map().POIs())
+        if (poi.Type() == POI::POIType::MiningSpot && !poi.PlayerId() && m_world.Draw(20) == 0)
+            return TrySend(m_world, player, position, Trucks, 5);
+}
+
+void ComputerPlayers::Raid(bool withArmy) const {
+    const auto isOneOfThem = [this](std::int64_t id) { return std::ranges::find(m_players, id) != m_players.end(); };
+    const Player* victim = nullptr;
+    for (const auto [id, player] : m_world.State().Players())
+        if (!isOneOfThem(id)) victim = &player;
+    if (!victim) return;
+
+    const HexPos target = victim->BaseHexPos();
+    for (const std::int64_t id : m_players) {
+        Player& raider = *m_world.FindPlayer(id);
+        if (raider.GuildId() == victim->GuildId()) continue;
+        if (withArmy)
+            TrySend(m_world, raider, target, Fighters, 5);
+        else if (ArmyOps::TestSendScout(m_world.State(), m_world.Config(), raider, target) == Status::OK)
+            Marches::SendScout(m_world, raider, target);
+        return;
+    }
+}
+
+}  // namespace Korrin::LocalServer

@@ -1,0 +1,187 @@
+#include "LocalServer/world/World.h"
+
+#include <algorithm>
+#include <array>
+#include <numeric>
+
+#include "Engine/Core/army/ArmyExt.h"
+#include "Engine/Core/army/ArmyUnits.h"
+#include "Engine/Core/army/Hero.h"
+#include "Engine/Core/army/OutArmy.h"
+#include "Engine/Core/army/PlayerArmy.h"
+#include "Engine/Core/combat/Combat.h"
+#include "Engine/Core/combat/CombatOps.h"
+#include "Engine/Core/config/ConfigMap.h"
+#include "Engine/Core/config/ConfigMapParts.h"
+#include "Engine/Core/player/Player.h"
+#include "Engine/Core/player/PlayerOps.h"
+#include "Engine/Core/values/TimeExt.h"
+#include "Engine/Core/world/GameState.h"
+#include "Engine/Core/world/Guild.h"
+#include "Engine/Core/world/GuildAllocator.h"
+#include "Engine/Core/world/GuildOps.h"
+#include "Engine/Core/world/Map.h"
+#include "Engine/Core/world/MapOps.h"
+#include "Engine/Core/world/POI.h"
+
+namespace Korrin::LocalServer {
+
+using namespace Engine::Core;
+using POIType = POI::POIType;
+
+namespace {
+
+// A clock that is set far ahead doesn't hold up its update for long.
+constexpr std::uint64_t MostSecondsPerUpdate = 24 * 3600;
+constexpr std::int32_t ScoutReportsPerPlayer = 20;
+
+std::shared_ptr<GameState> NewState(const Config& config, TimePoint now) {
+    const auto map = std::make_shared<Map>(1, TimeExt::ToUnixDateTime(now));
+    MapOps::Initialize(*map, config, config.Consts.DefaultMap, now);
+    return std::make_shared<GameState>(map);
+}
+
+bool AllowsMine(const Config& config, const Map& map, const std::string& mine, HexPos position) {
+    const ConfigMapOutpost* const outpost = map.GetOutpostForHexPos(position);
+    return !outpost || outpost->i.empty() || config.GetOutpost(outpost->i)->AllowsMine(mine);
+}
+
+}  // namespace
+
+World::World(Core::Config config, const Clock& clock, std::uint32_t seed)
+    : m_config(std::move(config)),
+      m_clock(clock),
+      m_random(seed),
+      m_now(TimeExt::ToUnixTimePoint(clock.Now())),
+      m_state(NewState(m_config, m_now)) {
+    ShuffleMines();
+    for (int i = 0; i < 2; ++i) AddGuild();
+    TakeChanges();
+}
+World::~World() = default;
+
+Core::Map& World::Map() { return *m_state->Map(); }
+
+// ---- chance ----
+
+std::int32_t World::Draw(std::int32_t end) {
+    return end > 0 ? static_cast<std::int32_t>(m_random() % static_cast<std::uint32_t>(end)) : 0;
+}
+
+HexPos World::DrawFreeHex(const std::function<bool(HexPos)>& fits) {
+    for (int tries = 0; tries < 1000; ++tries) {
+        const HexPos drawn =
+            MapOps::GetUniformRandomHex(Map().Config()->Radius, [this](std::int32_t end) { return Draw(end); });
+        if (!Map().ContainsPOI(drawn) && fits(drawn)) return drawn;
+    }
+    return MapOps::FindFreeHexPos(Map());
+}
+
+// The rules put the first mines anywhere: here the seed decides.
+void World::ShuffleMines() {
+    std::vector<POI::Values> mines;
+    for (const auto [position, poi] : Map().POIs()) {
+        if (poi.Type() != POIType::MiningSpot) continue;
+        mines.push_back({.Type = poi.Type(),
+                         .ConfigID = poi.ConfigID(),
+                         .CreationTime = m_now,
+                         .Reserves = poi.Reserves(),
+                         .ReservesTime = m_now});
+        Map().POIs().Remove(HexPos(position));
+    }
+    for (POI::Values& mine : mines) {
+        mine.HexPos = DrawFreeHex([&](HexPos at) { return AllowsMine(m_config, Map(), mine.ConfigID, at); });
+        Map().PutPOI(std::make_shared<POI>(std::move(mine)));
+    }
+}
+
+// ---- who lives here ----
+
+Guild& World::AddGuild() {
+    // The rules have names for so many guilds. Further ones take them again, with a number.
+    std::array<std::int64_t, 16> ids{};
+    const std::int64_t id = State().Guilds().Count() + 1;
+    std::iota(ids.begin(), ids.end(), id);
+    GuildColorSelector unused;
+    const auto place = static_cast<std::size_t>(id - 1) % ids.size();
+    const auto preset = GuildOps::CreateGuilds(unused, ids)[place];
+    return State().Guilds().Add(
+        id, std::make_shared<Guild>(id, Guild::Values{.GuildName = preset->GuildName(),
+                                                      .NameDiscriminant = static_cast<std::int32_t>((id - 1) / 16),
+                                                      .GuildShortName = preset->GuildShortName(),
+                                                      .GuildType = preset->GuildType(),
+                                                      .Color = m_colors.Next(),
+                                                      .MaxMembers = preset->MaxMembers()}));
+}
+
+Player& World::AddPlayer(const std::string& name) {
+    const Guild* const guild = GuildAllocator::FindLeastFull(State());
+    return AddPlayer(name, guild ? *guild : AddGuild());
+}
+
+Player& World::AddPlayer(const std::string& name, const Guild& guild) {
+    const std::int64_t id = ++m_lastPlayerId;
+    const PlayerName fullName{.Name = name, .Discriminant = static_cast<std::uint32_t>(id - 1000)};
+    const auto player = PlayerOps::CreatePlayer(m_config, Map(), id, guild.Id(), fullName, NowSeconds());
+    MapOps::TeleportPlayer(Map(), *player, DrawFreeHex([](HexPos) { return true; }), m_now);
+    return State().Players().Add(id, player);
+}
+
+Player* World::FindPlayer(std::int64_t id) { return State().Players().Find(id); }
+
+void World::Rename(Player& player, const std::string& name) {
+    player.SetPlayerName({.Name = name, .Discriminant = player.PlayerName().Discriminant});
+    player.SetHasSetName(true);
+    m_renamed.insert(player.Id());
+}
+
+void World::JoinBaseArmy(Player& player, const UnitList& units, const HeroList& heroes) {
+    PlayerArmy& home = *player.GetBaseArmy();
+    ArmyExt::AddUnits(home.Units(), units);
+    ArmyExt::AddHeroes(home.Heroes(), heroes);
+    const POI* const base = Map().TryGetPOI(player.BaseHexPos());
+    if (!base || !base->CombatId()) return;
+    if (Combat* const combat = Map().ActiveCombats().Find(*base->CombatId()))
+        CombatOps::AddUnitsToCombat(*combat, NowSeconds(), home.Id(), units);
+}
+
+// ---- what goes on ----
+
+void World::Update() {
+    const TimePoint target = std::min(TimeExt::ToUnixTimePoint(m_clock.Now()), m_now + Duration(MostSecondsPerUpdate));
+    while (m_now < target) {
+        m_now = m_now + Duration(1);
+        for (const auto& work : m_work) work();
+    }
+}
+
+// ---- what players want to know ----
+
+Changes World::TakeChanges() {
+    Changes changes = m_log.Take(*m_state);
+    changes.Names = std::exchange(m_renamed, {});
+    return changes;
+}
+
+void World::Notify(const Player& player, PlayerSetting about) {
+    if (!PlayerSettingsExt::PNEnabled(player, about)) return;
+    const std::string* const text = m_config.GetLanguage(player.Language()).Find("push." + ToLower(ToText(about)));
+    if (text) m_notifications.push_back({player.Id(), *text});
+}
+
+void World::Say(const Player& player, std::string text) { m_lines.push_back({player.Id(), std::move(text)}); }
+
+void World::AddScoutReport(Player& player, ScoutReport report) {
+    auto& known = player.ScoutReportInfos();
+    known.Insert(0, ScoutReportExt::GetInfo(report));
+    for (; known.Count() > ScoutReportsPerPlayer; known.RemoveAt(known.Count() - 1))
+        m_scoutReports.erase(known[known.Count() - 1].Id);
+    const Guid id = report.Id;
+    m_scoutReports.emplace(id, std::move(report));
+}
+const ScoutReport* World::FindScoutReport(const Guid& id) const {
+    const auto found = m_scoutReports.find(id);
+    return found == m_scoutReports.end() ? nullptr : &found->second;
+}
+
+}  // namespace Korrin::LocalServer
