@@ -137,6 +137,31 @@ TEST_F(GamePeerTest, MovesAClientToAnotherInstance) {
     EXPECT_NEAR(one.connection.Clock().FrameId(), 30 * 3613, 3);
 }
 
+// Its packets are the identity of a client, not its address. But whoever listens on the way can send an old one again.
+TEST_F(GamePeerTest, FollowsOnlyTheClientItself) {
+    std::vector<std::uint16_t> answeredTo;
+    TestEnd client(ProtocolMode::Client, time);
+    const auto server = std::make_shared<PeerConnection>(
+        ConnectParams{.SessionID = 0x11223344, .ClientSecret = TestEnd::Key(0x00), .ServerSecret = TestEnd::Key(0x20)},
+        time, [&](ByteView, const IPEndPoint& to) { answeredTo.push_back(to.Port()); });
+    const auto receive = [&](std::string packet, std::uint16_t port) {
+        server->Receive(std::span(reinterpret_cast<std::uint8_t*>(packet.data()), packet.size()),
+                        IPEndPoint::Loopback(port));
+        server->Update();
+    };
+    for (const std::uint16_t port : {1, 2}) {
+        client.Send(7, {}, "hello");
+        receive(client.sent.back(), port);
+    }
+    for (int second = 0; second < 16; ++second) {
+        receive(client.sent.front(), 666);
+        time.Step(1s);
+    }
+    EXPECT_THAT(answeredTo, testing::Not(testing::Contains(666)));
+    server->Update();
+    EXPECT_TRUE(server->IsClosed());
+}
+
 // The server's end alone, over a network that loses, doubles and reorders.
 TEST_F(GamePeerTest, SendsMessagesOfAnySizeOverABadNetwork) {
     TestNetwork network(time, 7, {.lost = 0.05, .doubled = 0.02, .late = 0.05});

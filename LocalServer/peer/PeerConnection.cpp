@@ -129,8 +129,10 @@ void PeerConnection::Receive(std::span<std::uint8_t> datagram, const IPEndPoint&
         m_state = State::Open;
         m_clock.Restart();
     }
-    m_endPoint = from;
-    m_lastReceived = m_clock.Now();
+    if (packet->Packet.IsNew) {
+        m_endPoint = from;
+        m_lastReceived = m_clock.Now();
+    }
     m_session.Receive(*packet);
 }
 

@@ -125,7 +125,7 @@ public:
     // ---- measurements ----
     ClientTransport::RTT RTT() const;
     std::size_t Unconfirmed() const;        // messages that the server has not acknowledged yet
-    std::int64_t LastReceived() const;      // the latest genuine packet, on Clock().Now()
+    std::int64_t LastReceived() const;      // the server's newest packet, on Clock().Now()
     float TimeSinceLastPacket() const;      // in seconds
     std::int64_t GetReceivedBytes() const;  // with the headers of UDP and IP
     std::int64_t GetReceivedPayloadBytes() const;

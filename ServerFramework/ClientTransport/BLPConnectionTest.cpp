@@ -9,6 +9,7 @@
 #include "Base/Errors.h"
 #include "Base/TestClock.h"
 #include "Base/records/RecordTable.h"
+#include "ServerFramework/ClientTransport/TestEnds.h"
 #include "ServerFramework/ClientTransport/TestServer.h"
 #include "ServerFramework/ClientTransport/UdpSocket.h"
 
@@ -215,6 +216,24 @@ TEST_F(ConnectionTest, MindsNoStranger) {
     }
     EXPECT_EQ(connection.LastReceived(), heardAt);
     EXPECT_EQ(connection.State(), TimedOut);
+}
+
+// The server is gone, but somebody has listened and sends its last packets again.
+TEST_F(ConnectionTest, IsNotKeptByRepetitions) {
+    TestEnd gone(ProtocolMode::Server, time);
+    UdpSocket socket;
+    socket.Open(AF_INET);
+    socket.Bind(IPEndPoint::Loopback(0));
+    connection.BeginConnect({0x11223344, TestEnd::Key(0x00), TestEnd::Key(0x20), socket.LocalEndPoint()});
+    for (int second = 0; second < 20; ++second) {
+        time.Step(1s);
+        connection.Update();
+        while (const auto datagram = socket.Receive())
+            if (second < 3) gone.Receive(datagram->bytes);
+        for (const std::string& packet : gone.sent) socket.Send(packet, ClientEndPoint());
+        socket.Flush();
+    }
+    EXPECT_THAT(changes, ElementsAre("Connecting by Connect", "Established by ReceiveFirst", "TimedOut by Timeout"));
 }
 
 TEST_F(ConnectionTest, SendsAHandshakeFirst) {

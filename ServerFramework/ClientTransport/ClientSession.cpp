@@ -142,7 +142,7 @@ void ClientSession::Receive() {
         m_counters.Count(datagram->bytes);
         const auto packet = m_session->Open(datagram->bytes);
         if (!packet) continue;
-        m_lastReceived = m_clock.Now();
+        if (packet->Packet.IsNew) m_lastReceived = m_clock.Now();
         if (m_state == ConnState::Connecting) Transition(ConnEvent::ReceiveFirst);
         m_session->Receive(*packet);
     }

@@ -89,7 +89,7 @@ private:
     bool m_isRoundOpen = false;  // as it began: the end of the session has to be acknowledged in the same round
     std::vector<StateChange> m_stateChanges;
     std::atomic<bool> m_noTimeout = false;
-    std::atomic<std::int64_t> m_lastReceived = 0;  // the latest genuine packet, on the transport clock
+    std::atomic<std::int64_t> m_lastReceived = 0;  // the server's newest packet, on the transport clock
     ByteCounters m_counters;
     DispatchQueue<DispatchJob> m_jobs{1024};
 };

@@ -59,6 +59,38 @@ TEST_F(SessionTest, RefusesWhatIsNotThePeers) {
     }
 }
 
+// Whoever listens on the way can send a packet again. It is genuine, but no sign that the peer is still there.
+TEST_F(SessionTest, KnowsWhatItHasHeardBefore) {
+    const auto isNew = [&](std::string packet) {
+        const auto genuine =
+            client.session.Open(std::span(reinterpret_cast<std::uint8_t*>(packet.data()), packet.size()));
+        if (genuine) client.session.Receive(*genuine);
+        return genuine && genuine->Packet.IsNew;
+    };
+    Log::SetLogLevel(Korrin::LogLevel::Information);
+    int lines = 0;
+    const auto hook = Korrin::HookLog([&](const Korrin::LogRecord&) { ++lines; });
+    for (const Semantic channel : {Semantic::FirstUnreliable, Semantic::FirstReliable}) {
+        for (int i = 0; i < 40; ++i) {
+            server.Send(3, {}, "hello", channel);
+            EXPECT_TRUE(isNew(server.sent.back()));
+            client.Send(4, {}, "hello", channel);
+            EXPECT_TRUE(server.Receive(client.sent.back()));
+            time.Step(40ms);
+        }
+        for (int i = 0; i < 1000; ++i) EXPECT_FALSE(isNew(server.sent.at(i % 40)));
+        server.sent.clear();
+    }
+    server.session.Acknowledge();
+    EXPECT_TRUE(isNew(server.sent.at(0))) << "the newest number with another counter";
+    EXPECT_LE(lines, 2) << "anybody could fill the log";
+
+    server.session.Transfer(1'000'000);
+    client.session.Transfer(1'000'000);
+    server.Send(3, {}, "hello", Semantic::FirstUnreliable);
+    EXPECT_TRUE(isNew(server.sent.back())) << "frames have begun anew";
+}
+
 TEST_F(SessionTest, FillsPacketsToTheLastByte) {
     struct Case {
         TestEnd& end;
