@@ -36,12 +36,17 @@ struct Handler final : Sums::IHandler<std::uint64_t> {
     Task<ReplyAdd> Handle(CmdAdd command, std::uint64_t client, std::stop_token) override {
         clients.insert(client);
         if (command.numbers.empty()) throw InvalidOperation("nothing to add");
+        if (waiting) {
+            auto waits = waiting->Get();
+            co_await waits;
+        }
         ReplyAdd reply;
         for (const std::int32_t number : command.numbers) reply.sum += number;
         if (reply.sum == 0) reply.note = std::string(200'000, 'x');
         co_return reply;
     }
     std::set<std::uint64_t> clients;
+    std::optional<TaskSource<>> waiting;  // an addition ends when this does
 };
 
 // One player's end.
@@ -126,6 +131,21 @@ TEST_F(GamePeerTest, ClosesWhoFallsSilent) {
     peer.Find(one.id)->EndSession();
     Run(2s, {});  // no answer: it waits a second
     EXPECT_THAT(closed, ElementsAre(other.id, one.id));
+}
+
+TEST_F(GamePeerTest, ForgetsAConnectionWhoseAnswerComesTooLate) {
+    Client one(peer.AddSession());
+    Run(100ms, {&one});
+    handler->waiting.emplace();
+    one.connection.Send(CmdAdd{{1, 2, 3}}, 5);
+    Run(100ms, {&one});
+    const std::weak_ptr<PeerConnection> connection = peer.Find(one.id);
+    Run(16s, {});
+    EXPECT_THAT(closed, ElementsAre(one.id));
+    EXPECT_FALSE(connection.expired()) << "the answer would have nowhere to go";
+    handler->waiting->Set();
+    MainLoop::Current()->Pump();
+    EXPECT_TRUE(connection.expired());
 }
 
 TEST_F(GamePeerTest, MovesAClientToAnotherInstance) {

@@ -175,6 +175,7 @@ void PeerConnection::CloseWhenDone() {
 void PeerConnection::Close() {
     m_state = State::Closed;
     m_incoming.clear();
+    m_dispatchers = ServerFramework::ChainDispatcher();  // queries that they are still at work on keep this connection
 }
 
 }  // namespace Korrin::LocalServer
