@@ -33,11 +33,11 @@ namespace {
 using Sums = ServerFramework::Service<ServerFramework::Op<"Add", CmdAdd, ReplyAdd>>;
 
 struct Handler final : Sums::IHandler<std::uint64_t> {
-    Task<ReplyAdd> Handle(CmdAdd command, std::uint64_t client, std::stop_token) override {
+    Task<ReplyAdd> Handle(CmdAdd command, std::uint64_t client, std::stop_token stop) override {
         clients.insert(client);
         if (command.numbers.empty()) throw InvalidOperation("nothing to add");
         if (waiting) {
-            auto waits = waiting->Get();
+            auto waits = UntilStopped(waiting->Get(), stop);
             co_await waits;
         }
         ReplyAdd reply;
@@ -131,6 +131,22 @@ TEST_F(GamePeerTest, ClosesWhoFallsSilent) {
     peer.Find(one.id)->EndSession();
     Run(2s, {});  // no answer: it waits a second
     EXPECT_THAT(closed, ElementsAre(other.id, one.id));
+}
+
+TEST_F(GamePeerTest, StopsQueriesForWhichNobodyWaits) {
+    Client one(peer.AddSession());
+    Run(100ms, {&one});
+    handler->waiting.emplace();
+    one.connection.Send(CmdAdd{{1, 2, 3}}, 5);
+    one.connection.Send(CancelQueryMessage{}, 5);
+    one.connection.Send(CancelQueryMessage{}, 5);  // comes too late, and that is no fault
+    Run(100ms, {&one});
+    MainLoop::Current()->Pump();
+    Run(100ms, {&one});
+    handler->waiting.reset();
+    one.connection.Send(CmdAdd{{4}}, 5);
+    Run(100ms, {&one});
+    EXPECT_THAT(one.heard, ElementsAre("5: 4"));
 }
 
 TEST_F(GamePeerTest, ForgetsAConnectionWhoseAnswerComesTooLate) {

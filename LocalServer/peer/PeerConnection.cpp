@@ -159,6 +159,7 @@ void PeerConnection::DispatchIncoming() {
             if (m_dispatchers.Dispatch(context, message.opcode, message.payload) ==
                 ServerFramework::DispatchResult::Dispatched)
                 return;
+            if (message.opcode == CancelQueryMessage::Opcode) return;  // the answer was faster
             Log(LogLevel::Warning, "Nobody takes messages with opcode {0}", message.opcode);
             if (message.queryId) context->ReplyNoService(message.opcode);
         });
