@@ -55,7 +55,8 @@ public:
     // Raises ArgumentError when keys, protocol version or handshake message can't be used. A message given here goes
     // before that of the parameters. What is sent before the state is Connecting is dropped.
     void BeginConnect(ConnectParams connectParams, ServerFramework::AnyMessage handshakeMessage = {});
-    // Ends the network thread. Nothing is sent or received any more; what was received already can still be dispatched.
+    // Ends the network thread, if there is one: nothing is received or repeated any more. What has come already can
+    // still be dispatched. A listener may call this, but not destroy the connection.
     void Dispose();
 
     // Calls the listeners for what has arrived. What a listener throws leaves this call; the messages behind it wait

@@ -179,6 +179,25 @@ TEST_F(SessionTest, DropsWhatIsNestedTooDeeply) {
                                              TestEnd::Message{6, {}, "4"}, TestEnd::Message{6, {}, "5"}));
 }
 
+// ---- time ----
+
+// Long enough for the 20 bits of a frame's number to wrap twice.
+TEST_F(SessionTest, CountsTheSameFramesForADay) {
+    TestNetwork network(time, 7, {.lost = 0.05, .doubled = 0.02, .late = 0.05});
+    client.network = [&](Korrin::ByteView packet) { network.Send(packet, [&](auto p) { server.Receive(p); }); };
+    server.network = [&](Korrin::ByteView packet) { network.Send(packet, [&](auto p) { client.Receive(p); }); };
+    for (const auto end = time.BootTime() + 24h; time.BootTime() < end;) {
+        network.Step(1s);
+        client.session.AskForTime();
+        client.clock.UpdateDelta(1'000'000);
+    }
+    EXPECT_EQ(client.clock.FrameId(), 30u * 24 * 3600);
+    EXPECT_LT(std::abs(client.clock.Delta()), 10'000);
+    for (int i = 0; i < 10; ++i) server.Send(7, {}, "hello", Semantic::FirstUnreliable);
+    network.Step(1s);
+    EXPECT_GT(client.received.size(), 5u);
+}
+
 // ---- moving to another instance ----
 
 TEST_F(SessionTest, GoesOnInAnotherInstance) {
