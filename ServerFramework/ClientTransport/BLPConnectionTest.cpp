@@ -193,8 +193,9 @@ TEST_F(ConnectionTest, MindsNoStranger) {
     connection.Send(Ask{1});  // binds the socket
     const IPEndPoint client = ClientEndPoint();
     const auto bother = [&] {
+        const std::string bytes(3000, '\0');
         for (const std::size_t size : {0, 1, 9, 10, 18, 200, 1500, 3000})
-            stranger.Send(std::string(size, '\0'), client);
+            EXPECT_GE(sendto(stranger.Handle(), bytes.data(), size, 0, client.Address(), client.Length()), 0);
     };
     const auto begin = connection.LastReceived();
     for (int i = 0; i < 10; ++i) {
