@@ -35,11 +35,11 @@ using Sums = ServerFramework::Service<ServerFramework::Op<"Add", CmdAdd, ReplyAd
 struct Handler final : Sums::IHandler<std::uint64_t> {
     Task<ReplyAdd> Handle(CmdAdd command, std::uint64_t client, std::stop_token stop) override {
         clients.insert(client);
-        if (command.numbers.empty()) throw InvalidOperation("nothing to add");
         if (waiting) {
             auto waits = UntilStopped(waiting->Get(), stop);
             co_await waits;
         }
+        if (command.numbers.empty()) throw InvalidOperation(complaint);
         ReplyAdd reply;
         for (const std::int32_t number : command.numbers) reply.sum += number;
         if (reply.sum == 0) reply.note = std::string(200'000, 'x');
@@ -47,6 +47,7 @@ struct Handler final : Sums::IHandler<std::uint64_t> {
     }
     std::set<std::uint64_t> clients;
     std::optional<TaskSource<>> waiting;  // an addition ends when this does
+    std::string complaint = "nothing to add";
 };
 
 // One player's end.
@@ -131,6 +132,22 @@ TEST_F(GamePeerTest, ClosesWhoFallsSilent) {
     peer.Find(one.id)->EndSession();
     Run(2s, {});  // no answer: it waits a second
     EXPECT_THAT(closed, ElementsAre(other.id, one.id));
+}
+
+// Whoever asks may have a say in the text of an error.
+TEST_F(GamePeerTest, AnswersWithAnyError) {
+    Client one(peer.AddSession());
+    Run(100ms, {&one});
+    handler->complaint = std::string(100'000, 'x');
+    one.connection.Send(CmdAdd{}, 5);
+    Run(100ms, {&one});
+    handler->waiting.emplace();
+    one.connection.Send(CmdAdd{}, 6);
+    Run(100ms, {&one});
+    handler->waiting->Set();
+    MainLoop::Current()->Pump();
+    Run(100ms, {&one});
+    EXPECT_EQ(one.heard.size(), 2u);
 }
 
 TEST_F(GamePeerTest, StopsQueriesForWhichNobodyWaits) {

@@ -39,7 +39,11 @@ public:
     // The protocol has no word for these two: the client expects none.
     void ReplySuccess() override {}
     void ReplyDuplicateQueryId() override {}
-    void ReplyAbort(const std::exception_ptr& error) override { m_connection->Send(QueryAbortedMessage{error}, m_id); }
+    void ReplyAbort(const std::exception_ptr& error) override {
+        // An error whose text is too long to be sent gives no reason.
+        const bool canBeSent = QueryAbortedMessage::Coder::Size({error}) >= 0;
+        m_connection->Send(QueryAbortedMessage{canBeSent ? error : nullptr}, m_id);
+    }
     void ReplyNoService(std::uint16_t opcode) override { m_connection->Send(NoServiceMessage{opcode}, m_id); }
     void ReplyMissingQueryId(std::uint16_t opcode) override { m_connection->Send(MissingQueryIdMessage{opcode}, m_id); }
 
@@ -144,7 +148,7 @@ void PeerConnection::Received(const ReceivedMessage& message) {
 void PeerConnection::Update() {
     if (m_state == State::Waiting || m_state == State::Closed) return;
     DispatchIncoming();
-    m_dispatchers.Update();
+    Guarded("a dispatcher", [this] { m_dispatchers.Update(); });
     m_packer.Flush();
     m_session.Update();
     CloseWhenDone();
