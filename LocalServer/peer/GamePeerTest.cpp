@@ -187,6 +187,7 @@ TEST_F(GamePeerTest, MovesAClientToAnotherInstance) {
     peer.Find(one.id)->Transfer(-1h);
     Run(10s, {&one});  // the clocks are compared on
     EXPECT_EQ(one.connection.State(), BLPConnection::ConnState::Established);
+    EXPECT_EQ(one.connection.InstanceCounter(), 1u);
     EXPECT_NEAR(one.connection.Clock().FrameId(), 30 * 3613, 3);
 }
 

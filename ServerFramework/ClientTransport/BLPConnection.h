@@ -111,6 +111,8 @@ public:
     // Raised by Update() after a time-out. Tells whether the server had ever been heard.
     Korrin::Event<bool /*hasReceivedUdpPackets*/> ConnectionTimeout;
 
+    // The server has been silent for too long, whatever became of that.
+    bool ConnectionHasTimedOut() const;
     // A silent server no longer times the connection out.
     bool NoTimeout() const;
     void SetNoTimeout(bool value);
@@ -118,6 +120,11 @@ public:
     // For the time in which the application is in the background. Both may be called twice.
     void PauseNetworkThread();
     void ResumeNetworkThread();
+
+    // ---- the server; nothing and nowhere before the connection begins ----
+    std::uint32_t SessionID() const;
+    IPEndPoint EndPoint() const;
+    std::uint32_t InstanceCounter() const;  // how often the server has moved the session
 
     // ---- time ----
     const ConnectionClock& Clock() const;

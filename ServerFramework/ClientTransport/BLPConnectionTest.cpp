@@ -80,7 +80,10 @@ struct ConnectionTest : testing::Test {
 
 TEST_F(ConnectionTest, AsksAndIsAnswered) {
     connection.Send(Ask{0}, 1);  // nowhere yet
+    EXPECT_EQ(connection.SessionID(), 0u);
     Connect();
+    EXPECT_EQ(connection.SessionID(), session.SessionID);
+    EXPECT_EQ(connection.EndPoint(), session.IPEndPoint);
     EXPECT_THAT(changes, ElementsAre("Connecting by Connect", "Established by ReceiveFirst"));
     connection.Send(Ask{5}, 12);
     connection.Send(Ask{6});
@@ -165,6 +168,7 @@ TEST_F(ConnectionTest, TimesOut) {
     connection.SetNoTimeout(true);
     keepSilent(60s);
     EXPECT_EQ(connection.State(), Established);
+    EXPECT_TRUE(connection.ConnectionHasTimedOut());
     connection.SetNoTimeout(false);
     keepSilent(1s);
     EXPECT_EQ(connection.State(), TimedOut);

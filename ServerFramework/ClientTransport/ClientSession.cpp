@@ -117,8 +117,7 @@ void ClientSession::Connect(const ConnectParams& connectParams) {
 
 void ClientSession::UpdateConnectionStatus() {
     if (!AreChannelsOpen()) return;
-    const bool isSilent = m_clock.Now() - m_lastReceived > m_timeout;
-    if (m_session->Broken() || (isSilent && !NoTimeout())) Transition(ConnEvent::Timeout);
+    if (m_session->Broken() || (ConnectionHasTimedOut() && !NoTimeout())) Transition(ConnEvent::Timeout);
 }
 
 // ---- the round ----

@@ -50,6 +50,7 @@ public:
     // None before the first Connect().
     std::optional<Session>& Current() { return m_session; }
     const UdpSocket& Socket() const { return m_socket; }
+    const IPEndPoint& EndPoint() const { return m_endPoint; }
 
     // ---- any thread, without the lock ----
     ConnState State() const { return m_state; }
@@ -57,6 +58,7 @@ public:
     bool NoTimeout() const { return m_noTimeout; }
     void SetNoTimeout(bool value) { m_noTimeout = value; }
     std::int64_t LastReceived() const { return m_lastReceived; }
+    bool ConnectionHasTimedOut() const { return m_timeout < m_clock.Now() - m_lastReceived; }
     struct ByteCounters {
         std::atomic<std::int64_t> bytes = 0;
         std::atomic<std::int64_t> payloadBytes = 0;
