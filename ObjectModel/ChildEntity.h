@@ -27,11 +27,11 @@ public:
             value->Modify();
             return;
         }
-        if (value && value->Parent())
+        if (value && (IsHeld(*value) || value->Parent()))
             throw InvalidOperation("entity must be detached before it can be added to another entity as a child");
         const std::shared_ptr<Entity> replaced = std::exchange(m_value, std::move(value));
         if (replaced) Dismiss(replaced);
-        if (m_value) Adopt(*m_value, 0);
+        if (m_value) Adopt(*m_value, Token());
         NotifyModification();
     }
 

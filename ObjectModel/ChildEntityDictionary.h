@@ -96,20 +96,19 @@ public:
     void TakeFrom(ChildEntityDictionary& other) {
         if (this == &other) return;
         Clear();
-        TakeUnmarked(other);
-        if (!Empty()) NotifyModification();
+        if (other.Empty()) return;
+        TakeValues(other);
+        other.NotifyModification();
+        NotifyModification();
     }
-    // The same without a mark: no owner learns of it, and nothing is deleted from a store.
+    // The same for what a store or a server says is there: it counts as clean, no owner learns of it, and nothing that
+    // was here is deleted from a store.
     void TakeUnmarked(ChildEntityDictionary& other) {
         if (this == &other) return;
         for (const auto& [key, value] : m_values) EntityHolder::Release(*value);
-        m_values = Map();
-        m_values.Swap(other.m_values);
-        m_dirty = std::exchange(other.m_dirty, BitSet());
-        for (auto at = m_values.begin(); at != m_values.end(); ++at) {
-            EntityHolder::Release(*at->Value());
-            Adopt(*at->Value(), static_cast<std::int32_t>(at.CurrentSlot()));
-        }
+        m_values.Clear();
+        TakeValues(other);
+        SetClean();
     }
     // Hands an entity out as if it had never been here: unmarked, free for any owner. Null when the key is absent.
     std::shared_ptr<T> Release(KeyView key) {
@@ -132,6 +131,18 @@ public:
 private:
     static constexpr const char* NoNull = "ChildEntityDictionary does not support null values";
 
+    // This dictionary is empty.
+    void TakeValues(ChildEntityDictionary& other) {
+        m_values.Swap(other.m_values);
+        other.m_dirty.Clear();
+        m_dirty = BitSet(static_cast<std::int32_t>(m_values.SlotEnd()));
+        for (auto at = m_values.begin(); at != m_values.end(); ++at) {
+            const auto slot = static_cast<std::int32_t>(at.CurrentSlot());
+            EntityHolder::Release(*at->Value());
+            Adopt(*at->Value(), slot);
+            m_dirty.Set(slot);
+        }
+    }
     Entity& AtSlot(std::int32_t slot) const {
         return *m_values.EntryAt(static_cast<typename Map::Slot>(slot))->Value();
     }

@@ -3,15 +3,16 @@
 //
 // A copy is free and all its values are new; assigning keeps the owner and replaces the contents.
 #pragma once
+#include <algorithm>
 #include <cstddef>
 #include <iterator>
+#include <list>
 #include <utility>
 #include <vector>
 
-#include "Base/Errors.h"
 #include "Base/OrderedMap.h"
-#include "Base/Text.h"
 #include "ObjectModel/Entity.h"
+#include "ObjectModel/ListPlace.h"
 
 namespace Korrin::ObjectModel {
 
@@ -36,6 +37,7 @@ class ChildValueList final : public Child {
 
 public:
     explicit ChildValueList(Entity* owner = nullptr) : Child(owner, ChildKind::Plain) {}
+    ~ChildValueList() override {}  // written out, so that a header may hold a list whose values it doesn't know
     ChildValueList(const ChildValueList& other) : Child(other) { AddRange(other); }
     ChildValueList& operator=(const ChildValueList& other) {
         if (this == &other) return *this;
@@ -46,7 +48,13 @@ public:
 
     std::int32_t Count() const { return static_cast<std::int32_t>(m_cells.size()); }
     bool Empty() const { return m_cells.empty(); }
-    const Value& operator[](std::int32_t index) const { return m_cells[Checked(index, Count())].value; }
+    const Value& operator[](std::int32_t index) const { return m_cells[PlaceIn(m_cells.size(), index)].value; }
+
+    std::int32_t IndexOf(const Value& value) const {  // −1 when absent
+        const auto found = std::find(begin(), end(), value);
+        return found == end() ? -1 : static_cast<std::int32_t>(std::distance(begin(), found));
+    }
+    bool Contains(const Value& value) const { return IndexOf(value) >= 0; }
 
     class Iterator {
     public:
@@ -76,20 +84,27 @@ public:
         for (std::size_t i = 0; i < count; ++i) Add(values.m_cells[i].value);
     }
     void Insert(std::int32_t index, Value value) {
-        m_cells.insert(m_cells.begin() + Checked(index, Count() + 1), {std::move(value)});
+        const auto place = static_cast<std::ptrdiff_t>(PlaceToInsert(m_cells.size(), index));
+        m_cells.insert(m_cells.begin() + place, {std::move(value)});
         NotifyModification();
     }
     void Set(std::int32_t index, Value value) {
-        ValueCell<Value>& cell = m_cells[Checked(index, Count())];
+        ValueCell<Value>& cell = m_cells[PlaceIn(m_cells.size(), index)];
         Dismiss(cell);
         cell = {std::move(value)};
         NotifyModification();
     }
     void RemoveAt(std::int32_t index) {
-        const auto at = m_cells.begin() + Checked(index, Count());
+        const auto at = m_cells.begin() + static_cast<std::ptrdiff_t>(PlaceIn(m_cells.size(), index));
         Dismiss(*at);
         m_cells.erase(at);
         NotifyModification();
+    }
+    // Removes the first that is equal. Answers whether there was one.
+    bool Remove(const Value& value) {
+        const std::int32_t index = IndexOf(value);
+        if (index >= 0) RemoveAt(index);
+        return index >= 0;
     }
     void Clear() {
         if (Empty()) return;
@@ -100,8 +115,7 @@ public:
 
     void Persist(Database& database) override {
         auto& repository = database.GetRepository<Row>();
-        for (const Value& value : m_deleting) repository.Delete(Row{*this, value});
-        m_deleting.clear();
+        for (; !m_deleting.empty(); m_deleting.pop_front()) repository.Delete(Row{*this, m_deleting.front()});
         for (auto& cell : m_cells) PersistCell(repository, Row{*this, cell.value}, cell);
     }
     void SetClean() override {
@@ -110,11 +124,6 @@ public:
     }
 
 private:
-    static std::uint32_t Checked(std::int32_t index, std::int32_t end) {
-        if (index < 0 || index >= end)
-            throw OutOfRange(FormatText("No value {0} in a list of {1}", index, end), "index");
-        return static_cast<std::uint32_t>(index);
-    }
     void Dismiss(ValueCell<Value>& cell) {
         if (cell.state != EntityState::New) m_deleting.push_back(std::move(cell.value));
     }
@@ -124,7 +133,7 @@ private:
     }
 
     std::vector<ValueCell<Value>> m_cells;
-    std::vector<Value> m_deleting;
+    std::list<Value> m_deleting;
 };
 
 // Values by key, in the order of Base/OrderedMap.h.
@@ -140,18 +149,18 @@ public:
     explicit ChildValueDictionary(Entity* owner = nullptr, ChildKind kind = ChildKind::Plain) : Child(owner, kind) {}
     ChildValueDictionary(const ChildValueDictionary& other) : Child(other) { CopyValues(other); }
     // Takes the contents; one that has an owner is copied instead, so that its owner misses no change.
-    ChildValueDictionary(ChildValueDictionary&& other) : Child(other) {
-        if (other.Owner()) {
-            CopyValues(other);
-        } else {
-            m_values.Swap(other.m_values);
-            RenewCells();
-        }
-    }
+    ChildValueDictionary(ChildValueDictionary&& other) noexcept : Child(other) { TakeValues(other); }
     ChildValueDictionary& operator=(const ChildValueDictionary& other) {
         if (this == &other) return *this;
         Clear();
         CopyValues(other);
+        NotifyModification();
+        return *this;
+    }
+    ChildValueDictionary& operator=(ChildValueDictionary&& other) noexcept {
+        if (this == &other) return *this;
+        Clear();
+        TakeValues(other);
         NotifyModification();
         return *this;
     }
@@ -222,8 +231,8 @@ protected:
     void PersistRows(Database& database, const Self& self) {
         using Row = DictionaryRow<Self, Key, Value>;
         auto& repository = database.GetRepository<Row>();
-        for (const auto& [key, value] : m_deleting) repository.Delete(Row{self, key, value});
-        m_deleting.clear();
+        for (; !m_deleting.empty(); m_deleting.pop_front())
+            repository.Delete(Row{self, m_deleting.front().first, m_deleting.front().second});
         for (auto& [key, cell] : m_values) PersistCell(repository, Row{self, key, cell.value}, cell);
     }
 
@@ -236,7 +245,17 @@ private:
     void Dismiss(const MapEntry<Key, ValueCell<Value>>& entry) {
         if (entry.Value().state != EntityState::New) m_deleting.emplace_back(entry.Key(), entry.Value().value);
     }
-    // In the same order, without the free places between them: what is added later comes last.
+    // Fills this dictionary, which is empty. So is the other one afterwards, unless it has an owner.
+    void TakeValues(ChildValueDictionary& other) {
+        if (other.Owner()) {
+            CopyValues(other);
+        } else {
+            m_values.Swap(other.m_values);
+            RenewCells();
+        }
+    }
+    // Fills this dictionary, which is empty, in the same order, without the free places between them: what is added
+    // later comes last.
     void CopyValues(const ChildValueDictionary& other) {
         if (other.m_values.SlotEnd() == other.m_values.Size()) {
             m_values = other.m_values;
@@ -254,7 +273,7 @@ private:
     }
 
     Map m_values;
-    std::vector<std::pair<Key, Value>> m_deleting;
+    std::list<std::pair<Key, Value>> m_deleting;
 };
 
 }  // namespace Korrin::ObjectModel

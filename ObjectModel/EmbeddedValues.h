@@ -1,13 +1,13 @@
 // Plain values within an entity's own record: every change marks the entity as changed, also one to an equal value.
 #pragma once
+#include <algorithm>
 #include <cstddef>
 #include <utility>
 #include <vector>
 
-#include "Base/Errors.h"
 #include "Base/OrderedMap.h"
-#include "Base/Text.h"
 #include "ObjectModel/Entity.h"
+#include "ObjectModel/ListPlace.h"
 
 namespace Korrin::ObjectModel {
 
@@ -80,9 +80,14 @@ public:
     const std::vector<Value>& Values() const { return m_values; }
     std::int32_t Count() const { return static_cast<std::int32_t>(m_values.size()); }
     bool Empty() const { return m_values.empty(); }
-    const Value& operator[](std::int32_t index) const { return m_values[Checked(index, Count())]; }
+    const Value& operator[](std::int32_t index) const { return m_values[PlaceIn(m_values.size(), index)]; }
     auto begin() const { return m_values.begin(); }
     auto end() const { return m_values.end(); }
+    std::int32_t IndexOf(const Value& value) const {  // −1 when absent
+        const auto found = std::ranges::find(m_values, value);
+        return found == end() ? -1 : static_cast<std::int32_t>(found - begin());
+    }
+    bool Contains(const Value& value) const { return IndexOf(value) >= 0; }
     void Reserve(std::size_t count) { m_values.reserve(count); }
 
     void Add(Value value) {
@@ -90,16 +95,23 @@ public:
         NotifyModification();
     }
     void Insert(std::int32_t index, Value value) {
-        m_values.insert(m_values.begin() + Checked(index, Count() + 1), std::move(value));
+        const auto place = static_cast<std::ptrdiff_t>(PlaceToInsert(m_values.size(), index));
+        m_values.insert(m_values.begin() + place, std::move(value));
         NotifyModification();
     }
     void Set(std::int32_t index, Value value) {
-        m_values[Checked(index, Count())] = std::move(value);
+        m_values[PlaceIn(m_values.size(), index)] = std::move(value);
         NotifyModification();
     }
     void RemoveAt(std::int32_t index) {
-        m_values.erase(m_values.begin() + Checked(index, Count()));
+        m_values.erase(m_values.begin() + static_cast<std::ptrdiff_t>(PlaceIn(m_values.size(), index)));
         NotifyModification();
+    }
+    // Removes the first that is equal. Answers whether there was one.
+    bool Remove(const Value& value) {
+        const std::int32_t index = IndexOf(value);
+        if (index >= 0) RemoveAt(index);
+        return index >= 0;
     }
     void Clear() { Assign({}); }
 
@@ -107,11 +119,6 @@ public:
     void SetClean() override {}
 
 private:
-    static std::uint32_t Checked(std::int32_t index, std::int32_t end) {
-        if (index < 0 || index >= end)
-            throw OutOfRange(FormatText("No value {0} in a list of {1}", index, end), "index");
-        return static_cast<std::uint32_t>(index);
-    }
     void Renew() override {}
 
     std::vector<Value> m_values;

@@ -63,7 +63,7 @@ public:
 protected:
     Child(Entity* owner, ChildKind kind);
     Child(const Child&) : Child(nullptr, ChildKind::Plain) {}  // a copy is free
-    Child& operator=(const Child&) { return *this; }           // contents change hands, the owner stays
+    Child& operator=(const Child&) = delete;                   // contents change hands, the owner stays
 
     // Something in here changed. What is embedded marks the owner itself, whose record holds it.
     void NotifyModification();
@@ -141,9 +141,11 @@ private:
 // class OutArmy : public EntityOf<OutArmy, ArmyBase>.
 template <class Self, class Base = Entity>
 class EntityOf : public Base {
-protected:
+    friend Self;
+    EntityOf() = default;
     using Base::Base;
 
+protected:
     void Store(Database& database) const override {
         const Self& self = static_cast<const Self&>(*this);
         switch (this->State()) {

@@ -25,7 +25,7 @@ void EntityHolder::Adopt(Entity& entity, std::int32_t token) {
         for (Child* other = Owner() ? Owner()->m_firstChild : nullptr; other && !queued; other = other->m_next)
             queued = other->Unqueue(entity);
     }
-    if (queued)
+    if (queued || entity.m_state == EntityState::Clean)
         entity.m_state = EntityState::Modified;
     else if (entity.m_state == EntityState::Deleting || entity.m_state == EntityState::Ephemeral)
         entity.Renew();
@@ -51,8 +51,7 @@ void EntityHolder::Release(Entity& entity) {
 }
 
 void EntityHolder::DeleteQueued(Database& database) {
-    for (const auto& entity : m_deleting) entity->Store(database);
-    m_deleting.clear();
+    for (; !m_deleting.empty(); m_deleting.pop_front()) m_deleting.front()->Store(database);
 }
 
 bool EntityHolder::Unqueue(const Entity& entity) {

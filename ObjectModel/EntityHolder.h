@@ -2,8 +2,8 @@
 // that are to be deleted.
 #pragma once
 #include <cstdint>
+#include <list>
 #include <memory>
-#include <vector>
 
 #include "ObjectModel/Entity.h"
 
@@ -19,8 +19,8 @@ protected:
 
     // Raises InvalidOperation when another container holds the entity, or an entity other than this owner held it last.
     void VerifyIsDetached(const Entity& entity) const;
-    // An entity that comes back before its stored copy was deleted is updated; one whose copy is gone, or never was, is
-    // created anew.
+    // An entity that comes from another owner, or comes back before its stored copy was deleted, is updated; one whose
+    // copy is gone, or never was, is created anew.
     void Adopt(Entity& entity, std::int32_t token);
     // The entity's stored copy is deleted by the next write.
     void Dismiss(const std::shared_ptr<Entity>& entity);
@@ -28,15 +28,15 @@ protected:
     static void Release(Entity& entity);
     static void SetToken(Entity& entity, std::int32_t token) { entity.m_token = token; }
     static void RenewEntity(Entity& entity) { entity.Renew(); }
-    static bool Holds(const EntityHolder& holder, const Entity& entity) { return entity.m_holder == &holder; }
+    static bool IsHeld(const Entity& entity) { return entity.m_holder != nullptr; }
     static void Orphan(Entity& entity) { entity.m_holder = nullptr; }  // the container goes, the entity may live on
 
-    void DeleteQueued(Database& database);
+    void DeleteQueued(Database& database);  // one by one: after a failure the rest is still there
     void ForgetQueued() { m_deleting.clear(); }
     bool Unqueue(const Entity& entity) override;
 
 private:
-    std::vector<std::shared_ptr<Entity>> m_deleting;
+    std::list<std::shared_ptr<Entity>> m_deleting;
 };
 
 }  // namespace Korrin::ObjectModel

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "Base/Errors.h"
-#include "Base/Text.h"
 
 namespace Korrin::ObjectModel {
 namespace {
@@ -12,29 +11,20 @@ void RefuseNone(const std::shared_ptr<Entity>& value, const char* parameter) {
     if (!value) throw ArgumentError("ChildEntityList does not support null elements", parameter);
 }
 
-void CheckIndex(std::int32_t index, std::int32_t end) {
-    if (index < 0 || index >= end) throw OutOfRange(FormatText("No element {0} in a list of {1}", index, end), "index");
-}
-
 }  // namespace
 
 EntityListBase::~EntityListBase() {
     for (const auto& value : m_values) Orphan(*value);
 }
 
-const std::shared_ptr<Entity>& EntityListBase::ValueAt(std::int32_t index) const {
-    CheckIndex(index, Count());
-    return m_values[static_cast<std::size_t>(index)];
-}
-
 void EntityListBase::Renumber(std::int32_t from) {
-    for (std::int32_t i = from; i < Count(); ++i) SetToken(*m_values[static_cast<std::size_t>(i)], i);
+    for (std::int32_t i = from; i < Count(); ++i) SetToken(ValueAt(i), i);
 }
 
 void EntityListBase::InsertValue(std::int32_t index, std::shared_ptr<Entity> value) {
     RefuseNone(value, "item");
     VerifyIsDetached(*value);
-    CheckIndex(index, Count() + 1);
+    PlaceToInsert(m_values.size(), index);
     Adopt(*value, index);
     m_values.insert(m_values.begin() + index, std::move(value));
     m_dirty.Insert(index, true);
@@ -42,22 +32,22 @@ void EntityListBase::InsertValue(std::int32_t index, std::shared_ptr<Entity> val
     NotifyModification();
 }
 
-void EntityListBase::ReplaceValue(std::int32_t index, std::shared_ptr<Entity> value) {
+void EntityListBase::ReplaceValue(std::int32_t index, const std::shared_ptr<Entity>& value) {
     RefuseNone(value, "value");
-    if (value == ValueAt(index)) {
+    auto& held = m_values[PlaceIn(m_values.size(), index)];
+    if (value == held) {
         value->Modify();
         return;
     }
     VerifyIsDetached(*value);
-    auto& place = m_values[static_cast<std::size_t>(index)];
-    Dismiss(std::exchange(place, value));
+    Dismiss(std::exchange(held, value));
     Adopt(*value, index);
     m_dirty.Set(index);
     NotifyModification();
 }
 
 void EntityListBase::RemoveAt(std::int32_t index) {
-    CheckIndex(index, Count());
+    PlaceIn(m_values.size(), index);
     RemoveValues({index});
 }
 
@@ -93,13 +83,16 @@ std::vector<std::shared_ptr<Entity>> EntityListBase::DetachValues() {
 void EntityListBase::TakeValues(EntityListBase& other) {
     if (this == &other) return;
     Clear();
-    auto taken = std::exchange(other.m_values, {});
-    other.m_dirty.Clear();
-    if (!taken.empty()) other.NotifyModification();
-    for (auto& value : taken) {
-        Release(*value);
-        InsertValue(Count(), std::move(value));
+    if (other.Empty()) return;
+    m_values.swap(other.m_values);
+    m_dirty = std::exchange(other.m_dirty, BitSet());
+    m_dirty.SetPattern64(~std::uint64_t{0});
+    for (std::int32_t i = 0; i < Count(); ++i) {
+        Release(ValueAt(i));
+        Adopt(ValueAt(i), i);
     }
+    other.NotifyModification();
+    NotifyModification();
 }
 
 void EntityListBase::ElementChanged(std::int32_t token) {
@@ -116,13 +109,13 @@ void EntityListBase::Renew() {
 
 void EntityListBase::Persist(Database& database) {
     DeleteQueued(database);
-    m_dirty.ForEachSet([&](std::int32_t index) { m_values[static_cast<std::size_t>(index)]->Persist(database); });
+    m_dirty.ForEachSet([&](std::int32_t index) { ValueAt(index).Persist(database); });
     m_dirty.SetZero();
 }
 
 void EntityListBase::SetClean() {
     ForgetQueued();
-    m_dirty.ForEachSet([&](std::int32_t index) { m_values[static_cast<std::size_t>(index)]->SetClean(); });
+    m_dirty.ForEachSet([&](std::int32_t index) { ValueAt(index).SetClean(); });
     m_dirty.SetZero();
 }
 

@@ -14,6 +14,7 @@
 
 #include "ObjectModel/BitSet.h"
 #include "ObjectModel/EntityHolder.h"
+#include "ObjectModel/ListPlace.h"
 
 namespace Korrin::ObjectModel {
 
@@ -21,7 +22,7 @@ namespace Korrin::ObjectModel {
 class EntityListBase : public EntityHolder {
 public:
     // A free list with the contents of the other one, which is empty afterwards: functions answer lists by value.
-    EntityListBase(EntityListBase&& other) : EntityHolder(nullptr, other.Kind()) { TakeValues(other); }
+    EntityListBase(EntityListBase&& other) noexcept : EntityHolder(nullptr, other.Kind()) { TakeValues(other); }
     ~EntityListBase() override;
 
     std::int32_t Count() const { return static_cast<std::int32_t>(m_values.size()); }
@@ -37,9 +38,11 @@ public:
 protected:
     using EntityHolder::EntityHolder;
 
-    const std::shared_ptr<Entity>& ValueAt(std::int32_t index) const;  // raises OutOfRange
+    Entity& ValueAt(std::int32_t index) const {
+        return *m_values[PlaceIn(m_values.size(), index)];
+    }  // raises OutOfRange
     void InsertValue(std::int32_t index, std::shared_ptr<Entity> value);
-    void ReplaceValue(std::int32_t index, std::shared_ptr<Entity> value);
+    void ReplaceValue(std::int32_t index, const std::shared_ptr<Entity>& value);
     void RemoveValues(std::vector<std::int32_t> positions);  // ascending
     std::vector<std::shared_ptr<Entity>> DetachValues();
     void TakeValues(EntityListBase& other);
@@ -64,8 +67,8 @@ public:
     using iterator = Walker<T>;
     using const_iterator = Walker<const T>;
 
-    T& operator[](std::int32_t index) { return static_cast<T&>(*ValueAt(index)); }
-    const T& operator[](std::int32_t index) const { return static_cast<const T&>(*ValueAt(index)); }
+    T& operator[](std::int32_t index) { return static_cast<T&>(ValueAt(index)); }
+    const T& operator[](std::int32_t index) const { return static_cast<const T&>(ValueAt(index)); }
     iterator begin() { return {this, 0}; }
     iterator end() { return {this, Count()}; }
     const_iterator begin() const { return {this, 0}; }
@@ -86,7 +89,7 @@ public:
         return *added;
     }
     // The element there is removed; one that is written to its own place is marked as changed.
-    void Set(std::int32_t index, std::shared_ptr<T> item) { ReplaceValue(index, std::move(item)); }
+    void Set(std::int32_t index, const std::shared_ptr<T>& item) { ReplaceValue(index, item); }
 
     bool Remove(const T& item) {
         const std::int32_t index = IndexOf(item);

@@ -3,52 +3,13 @@
 #include <gmock/gmock.h>
 
 #include "Base/Errors.h"
-#include "ObjectModel/ChildEntity.h"
-#include "ObjectModel/ChildEntityDictionary.h"
-#include "ObjectModel/ChildValues.h"
-#include "ObjectModel/EmbeddedValues.h"
-#include "ObjectModel/EntityList.h"
+#include "ObjectModel/TestWorld.h"
 
 namespace Korrin::ObjectModel {
 namespace {
 
 using testing::ElementsAre;
 using testing::IsEmpty;
-
-// A small world with every kind of container.
-class Leaf final : public EntityOf<Leaf> {
-public:
-    explicit Leaf(std::string name) : m_name(std::move(name)) {}
-    std::string ToString() const override { return m_name; }
-    void SetLevel(int level) { SetField(m_level, level); }
-
-private:
-    std::string m_name;
-    int m_level = 0;
-};
-
-class Town final : public EntityOf<Town> {
-public:
-    explicit Town(std::string name = "town") : m_name(std::move(name)) {}
-    std::string ToString() const override { return m_name; }
-    void SetSize(int size) { SetField(m_size, size); }
-
-    ChildEntityList<Leaf> Houses{this};
-    EmbeddedEntityList<Leaf> Walls{this};
-    EmbeddedValueDictionary<int, int> Settings{this};
-    ChildValueDictionary<std::string, int> Stock{this};
-    ChildValueList<int> Reports{this};
-
-private:
-    std::string m_name;
-    int m_size = 0;
-};
-
-class World final : public EntityOf<World> {
-public:
-    ChildEntityDictionary<int, Town> Towns{this};
-    ChildEntity<Leaf> Map{this};
-};
 
 // Writes down what is stored, in order.
 class Journal : public Database {
@@ -57,7 +18,7 @@ public:
         RegisterRepository<Leaf>(m_leaves);
         RegisterRepository<Town>(m_towns);
         RegisterRepository<World>(m_worlds);
-        RegisterRepository<DictionaryRow<ChildValueDictionary<std::string, int>, std::string, int>>(m_stock);
+        RegisterRepository<DictionaryRow<Town::Rows, std::string, int>>(m_stock);
         RegisterRepository<ListRow<ChildValueList<int>, int>>(m_reports);
     }
     std::vector<std::string> Written(Entity& root) {
@@ -87,7 +48,7 @@ private:
     Writer<Leaf> m_leaves{m_lines};
     Writer<Town> m_towns{m_lines};
     Writer<World> m_worlds{m_lines};
-    Writer<DictionaryRow<ChildValueDictionary<std::string, int>, std::string, int>> m_stock{m_lines};
+    Writer<DictionaryRow<Town::Rows, std::string, int>> m_stock{m_lines};
     Writer<ListRow<ChildValueList<int>, int>> m_reports{m_lines};
 };
 
@@ -118,6 +79,8 @@ TEST_F(EntityTest, StoresANewTreeOnceAndThenOnlyWhatChanged) {
     EXPECT_THAT(Written(), ElementsAre("update town"));
     town.Stock.Add("wood", 5);
     EXPECT_THAT(Written(), ElementsAre("create wood=5"));
+    town.Cargo.Add("wood", 5);
+    EXPECT_THAT(Written(), ElementsAre("update town"));
     world->Map.Value()->SetLevel(1);
     EXPECT_THAT(Written(), ElementsAre("update map"));
 }
@@ -182,6 +145,10 @@ TEST_F(EntityTest, AnEntityBelongsToOneContainer) {
     EXPECT_NO_THROW(town.Walls.Add(house));
     EXPECT_THROW(town.Houses.Add(nullptr), ArgumentError);
     EXPECT_THROW(world->Map.Set(house), InvalidOperation);
+
+    ChildEntityList<Leaf> free;
+    EXPECT_THROW(world->Map.Set(Share(free.Emplace("held"))), InvalidOperation);
+    EXPECT_EQ(world->Map.Value()->Token(), world->Map.Token());
 }
 
 TEST_F(EntityTest, WrittenToItsOwnPlaceAnEntityStays) {
@@ -216,21 +183,71 @@ TEST_F(EntityTest, ContentsChangeHands) {
     town.Houses.TakeFrom(town.Houses);
     EXPECT_EQ(town.Houses.Count(), 1);
 
+    Town& other = world->Towns.Add(2, std::make_shared<Town>("other"));
+    Written();
+    other.Houses.TakeFrom(town.Houses);
+    EXPECT_THAT(Written(), ElementsAre("update c")) << "its stored copy knows the old owner";
+    other.Houses[0].SetLevel(1);
+    EXPECT_THAT(Written(), ElementsAre("update c"));
+
     EmbeddedEntityList<Leaf> walls;
     walls.Emplace("d");
     const EmbeddedEntityList<Leaf> moved = std::move(walls);
     EXPECT_TRUE(walls.Empty());
     EXPECT_EQ(moved[0].ToString(), "d");
     EXPECT_THROW(town.Walls.Add(Share(const_cast<Leaf&>(moved[0]))), InvalidOperation);
+}
 
+TEST_F(EntityTest, ADictionaryChangesHands) {
+    Written();
     const auto copy = std::make_shared<World>();
+    copy->Towns.Add(7, std::make_shared<Town>("seven"));
+    copy->Towns.Add(8, std::make_shared<Town>("eight"));
+    copy->Towns.Remove(7);
+    world->Towns.TakeFrom(copy->Towns);
+    EXPECT_TRUE(copy->Towns.Empty());
+    EXPECT_THAT(Written(), ElementsAre("delete town", "create eight"));
+
     copy->Towns.Add(9, std::make_shared<Town>("nine"));
     world->Towns.TakeUnmarked(copy->Towns);
     EXPECT_THAT(Written(), IsEmpty());
     EXPECT_EQ(world->Towns.At(9).Parent(), world.get());
+    world->Towns.At(9).SetSize(1);
+    EXPECT_THAT(Written(), ElementsAre("update nine")) << "later changes are heard";
+
     const auto released = world->Towns.Release(9);
     EXPECT_EQ(released->Parent(), nullptr);
     EXPECT_NO_THROW(copy->Towns.Add(9, released));
+}
+
+TEST_F(EntityTest, OnlyChangesOfValuesMarkTheirOwner) {
+    const std::pair<const char*, std::function<void(Town&)>> quiet[] = {
+        {"an absent key", [](Town& t) { t.Settings.Remove(9); }},
+        {"an absent value", [](Town& t) { t.Times.Remove(9); }},
+        {"a key that is there", [](Town& t) { EXPECT_THROW(t.Settings.Add(1, 5), ArgumentError); }},
+        {"beyond the end", [](Town& t) { EXPECT_THROW(t.Times.Insert(2, 5), OutOfRange); }},
+        {"itself", [](Town& t) { t.Settings = t.Settings; }},
+        {"nothing to clear", [](Town& t) { t.Reports.Clear(); }},
+        {"an absent row", [](Town& t) { t.Stock.Remove("gold"); }},
+    };
+    const std::pair<const char*, std::function<void(Town&)>> heard[] = {
+        {"an equal value", [](Town& t) { t.Settings.Set(1, 1); }},
+        {"an equal element", [](Town& t) { t.Times.Set(0, 1); }},
+        {"a removed element", [](Town& t) { t.Times.Remove(1); }},
+        {"an empty list", [](Town& t) { t.Times.Clear(); }},
+        {"other contents", [](Town& t) { t.Settings = EmbeddedValueDictionary<int, int>(); }},
+    };
+    town.Settings.Set(1, 1);
+    town.Times.Add(1);
+    world->SetClean();
+    for (const auto& [what, change] : quiet) {
+        change(town);
+        EXPECT_THAT(Written(), IsEmpty()) << what;
+    }
+    for (const auto& [what, change] : heard) {
+        change(town);
+        EXPECT_THAT(Written(), ElementsAre("update town")) << what;
+    }
 }
 
 TEST_F(EntityTest, AnEntityOutlivesItsContainer) {

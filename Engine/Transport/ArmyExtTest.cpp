@@ -70,6 +70,12 @@ TEST(ArmyExt, OnlyTheOwnerSeesTheCargo) {
                                                                             .SpeedupAmount = 19,
                                                                             .HasArrivedAtPoi = true,
                                                                             .CombatId = Guid::Parse(OtherId)});
+    const auto told =
+        ArmyExt::OutArmyFromTransport(ArmyExt::ArmyToTransportGuild(*army), Core::Config::TestConfig())->GetValues();
+    Core::OutArmy::Values known = army->GetValues();
+    known.Arrived = {};  // which no message tells
+    EXPECT_EQ(told, known);
+
     army->Cargo().Add("t_a", 20);
     Views views;
     views.partial = WithForces(10);

@@ -78,14 +78,22 @@ std::shared_ptr<GameState> ToState(const ReplyLoad& reply, const Core::Config& c
     return state;
 }
 
-// A world in which something goes on everywhere.
+// A world in which something goes on everywhere, and nothing is as it would be by itself.
 struct BusyWorld : TestWorld {
     BusyWorld() {
+        Map.SetTier(2);
+        Core::Guild& guild = State.Guilds().At(SecondGuild);
+        guild.SetNameDiscriminant(3);
+        guild.SetGuildType(Core::GuildType::REGULAR);
+
+        Ann.SetHasSetName(true);
+        Ann.SetTier(4);
         Ann.SetCustomData("{}");
         Ann.Boosts().Emplace(Config.GetBoost("bu_army_speed_3600"), 1, 3600);  // ended long ago
         Ann.ScoutReportInfos().Add({Guid::Random(), Now, BensBase, POI::POIType::PlayerBase, TimePoint(5)});
         Ann.Structures()[0].SetTimes(
             {.UpgradeTime = 11, .UpgradeEffort = 12, .UpgradeStart = 13, .UpgradeFinishedAt = 14});
+        Ann.Structures()[0].SetProduced(15);
         Ann.Skills()[0].SetTimes({.UpgradeTime = 21, .UpgradeEffort = 22, .UpgradeStart = 23, .UpgradeFinishedAt = 24});
         Ann.ArmyUnitSkills()[0].SetTimes({.UpgradeFinishedAt = 34});
         Map.SetTerritoryController(0, SecondGuild);
@@ -105,6 +113,7 @@ struct BusyWorld : TestWorld {
 
         OutArmy& attackers = Send(OutArmy::NewTraveling(BenId, TimePoint(61), Duration(62)), BensBase, AnnsBase);
         attackers.SetCombatId(Guid::Random());
+        Map.TryGetPOI(AnnsBase)->SetCombat(Guid::Random());
         Map.TryGetPOI(AnnsBase)->SetCombat(attackers.CombatId());
         OutArmy& scout = Send(OutArmy::NewScout(CleoId, TimePoint(71), Duration(72)), CleosBase, AnnsBase);
         scout.SetRecalled(TimePoint(73));
@@ -152,6 +161,7 @@ TEST(Conversion, CarriesAWholeGameState) {
     EXPECT_EQ(state->Guilds().At(TestWorld::SecondGuild).GuildShortName(),
               world.State.Guilds().At(TestWorld::SecondGuild).GuildShortName());
     const Player& ann = state->Players().At(TestWorld::AnnId);
+    EXPECT_EQ(ann.State(), Core::PlayerState::ACTIVE);
     EXPECT_EQ(ann.PlayerName(), world.Ann.PlayerName());
     EXPECT_EQ(ann.DefenceHero(), world.Ann.DefenceHero());
     EXPECT_EQ(ann.Inventory(), world.Ann.Inventory());

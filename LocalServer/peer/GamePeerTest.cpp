@@ -3,6 +3,7 @@
 #include "Base/Errors.h"
 #include "Base/TestClock.h"
 #include "Base/records/RecordTable.h"
+#include "ServerFramework/Base/Exceptions.h"
 #include "ServerFramework/Base/Service.h"
 #include "ServerFramework/ClientTransport/BLPConnection.h"
 #include "ServerFramework/ClientTransport/TestEnds.h"
@@ -39,7 +40,9 @@ struct Handler final : Sums::IHandler<std::uint64_t> {
             auto waits = UntilStopped(waiting->Get(), stop);
             co_await waits;
         }
-        if (command.numbers.empty()) throw InvalidOperation(complaint);
+        if (command.numbers.empty()) throw InvalidOperation("nothing to add");
+        if (command.numbers.front() == 13)
+            throw ServerFramework::TransportedError("a long story", "Story", std::string(600'000, '!'));
         ReplyAdd reply;
         for (const std::int32_t number : command.numbers) reply.sum += number;
         if (reply.sum == 0) reply.note = std::string(200'000, 'x');
@@ -47,7 +50,6 @@ struct Handler final : Sums::IHandler<std::uint64_t> {
     }
     std::set<std::uint64_t> clients;
     std::optional<TaskSource<>> waiting;  // an addition ends when this does
-    std::string complaint = "nothing to add";
 };
 
 // One player's end.
@@ -112,8 +114,9 @@ TEST_F(GamePeerTest, ServesSeveralClients) {
     other.connection.Send(CmdAdd{}, 5);
     other.connection.Send(CmdAdd{{1, -1}}, 6);
     other.connection.Send(ReplyAdd{}, 7);
+    one.connection.Send(CmdAdd{{13}}, 8);
     Run(200ms, {&one, &other});
-    EXPECT_THAT(one.heard, ElementsAre("5: 6"));
+    EXPECT_THAT(one.heard, ElementsAre("5: 6", "8: " + DescribeError(nullptr)));
     EXPECT_THAT(other.heard, ElementsAre("5: nothing to add", "6: 0", "nobody takes 11"));
     EXPECT_EQ(other.noteLength, 200'000u);
     EXPECT_THAT(handler->clients, testing::UnorderedElementsAre(one.id, other.id));
@@ -135,19 +138,16 @@ TEST_F(GamePeerTest, ClosesWhoFallsSilent) {
 }
 
 // Whoever asks may have a say in the text of an error.
-TEST_F(GamePeerTest, AnswersWithAnyError) {
+TEST_F(GamePeerTest, AnswersLateWithAnyError) {
     Client one(peer.AddSession());
     Run(100ms, {&one});
-    handler->complaint = std::string(100'000, 'x');
-    one.connection.Send(CmdAdd{}, 5);
-    Run(100ms, {&one});
     handler->waiting.emplace();
-    one.connection.Send(CmdAdd{}, 6);
+    one.connection.Send(CmdAdd{{13}}, 6);
     Run(100ms, {&one});
     handler->waiting->Set();
     MainLoop::Current()->Pump();
     Run(100ms, {&one});
-    EXPECT_EQ(one.heard.size(), 2u);
+    EXPECT_THAT(one.heard, ElementsAre("6: " + DescribeError(nullptr)));
 }
 
 TEST_F(GamePeerTest, StopsQueriesForWhichNobodyWaits) {

@@ -40,9 +40,11 @@ public:
     void ReplySuccess() override {}
     void ReplyDuplicateQueryId() override {}
     void ReplyAbort(const std::exception_ptr& error) override {
-        // An error whose text is too long to be sent gives no reason.
-        const bool canBeSent = QueryAbortedMessage::Coder::Size({error}) >= 0;
-        m_connection->Send(QueryAbortedMessage{canBeSent ? error : nullptr}, m_id);
+        try {
+            m_connection->Send(QueryAbortedMessage{error}, m_id);
+        } catch (const ArgumentError&) {
+            m_connection->Send(QueryAbortedMessage(), m_id);  // the error has too much to say
+        }
     }
     void ReplyNoService(std::uint16_t opcode) override { m_connection->Send(NoServiceMessage{opcode}, m_id); }
     void ReplyMissingQueryId(std::uint16_t opcode) override { m_connection->Send(MissingQueryIdMessage{opcode}, m_id); }
@@ -59,9 +61,11 @@ private:
     const PeerConnection::QueryId m_id;
 };
 
-PeerConnection::PeerConnection(const ConnectParams& session, const Clock& clock, Transmitter transmit)
+PeerConnection::PeerConnection(const ConnectParams& session, const Clock& clock, Transmitter transmit,
+                               std::function<void()> wake)
     : m_sessionId(session.SessionID),
       m_transmit(std::move(transmit)),
+      m_wake(std::move(wake)),
       m_clock(30, clock),
       m_session(ProtocolMode::Server, {session.SessionID, session.ClientSecret, session.ServerSecret}, m_clock, *this),
       m_packer([this](std::uint16_t opcode, QueryId queryId, ByteView payload) {
@@ -71,7 +75,9 @@ PeerConnection::PeerConnection(const ConnectParams& session, const Clock& clock,
 // ---- sending ----
 
 void PeerConnection::Send(std::uint16_t opcode, QueryId queryId, ByteView payload) {
-    if (m_state == State::Open) m_packer.Add(opcode, queryId, payload);
+    if (m_state != State::Open) return;
+    m_packer.Add(opcode, queryId, payload);
+    Wake();
 }
 void PeerConnection::Send(const AnyMessage& message, std::uint16_t opcode, QueryId queryId) {
     BufferHandle handle = LockSendBuffer();
@@ -123,6 +129,10 @@ void PeerConnection::UnlockSendBuffer(BufferHandle& handle) noexcept {
     handle.Consume();
 }
 
+void PeerConnection::Wake() {
+    if (!std::exchange(m_isAwake, true)) m_wake();
+}
+
 // ---- receiving ----
 
 void PeerConnection::Receive(std::span<std::uint8_t> datagram, const IPEndPoint& from) {
@@ -133,6 +143,7 @@ void PeerConnection::Receive(std::span<std::uint8_t> datagram, const IPEndPoint&
         m_state = State::Open;
         m_clock.Restart();
     }
+    Wake();
     if (packet->Packet.IsNew) {
         m_endPoint = from;
         m_lastReceived = m_clock.Now();
@@ -151,6 +162,7 @@ void PeerConnection::Update() {
     Guarded("a dispatcher", [this] { m_dispatchers.Update(); });
     m_packer.Flush();
     m_session.Update();
+    m_isAwake = false;
     CloseWhenDone();
 }
 
@@ -179,6 +191,7 @@ void PeerConnection::CloseWhenDone() {
 
 void PeerConnection::Close() {
     m_state = State::Closed;
+    Wake();
     m_incoming.clear();
     m_dispatchers = ServerFramework::ChainDispatcher();  // queries that they are still at work on keep this connection
 }

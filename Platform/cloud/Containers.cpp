@@ -96,7 +96,8 @@ extern "C" {
         return Lend(*new Map::iterator(Of<Map>(map).begin()));                                      \
     }                                                                                               \
     KeyResult Nimbo_##Map##_get_next_key(Object, Object iterator) noexcept {                        \
-        return Show<KeyResult>((*Of<Map::iterator>(iterator)++).Key());                             \
+        auto& next = Of<Map::iterator>(iterator);                                                   \
+        return next == Map::iterator() ? KeyResult() : Show<KeyResult>((*next++).Key());            \
     }                                                                                               \
     void Nimbo_##Map##_destroy_iterator(Object, Object iterator) noexcept { Delete<Map::iterator>(iterator); }
 MAP(StringDict, Text, NewText, Text, NewText)

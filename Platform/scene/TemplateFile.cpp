@@ -143,7 +143,7 @@ void TemplateFile::FinishObject(TemplateValue& object, int depth, const std::str
 
 void TemplateFile::MergeFrom(TemplateValue& object, const std::string& name) {
     const std::string path(object.Find("from")->Text());
-    const auto base = m_load(path);
+    const auto base = path.empty() ? nullptr : m_load(path);
     if (!base) return Report(name, "from", "names no template that can be used: " + path);
     TemplateValue merged = *base;
     MergeObject(merged, std::move(object));

@@ -168,6 +168,11 @@ TEST_F(TemplateTest, EachFaultNamesFileObjectAndKeyAndTheRestIsMade) {
         {R"("with": [{ "is": "Widget", "m_template": "No/Such" }])", {"Widget.m_template", "No/Such"}},
         {R"("with": [{ "is": "Widget", "OnDone": ["#.Widget.Explode"] }])", {"Widget.OnDone", "Explode"}},
         {R"("rect": { "anchors": [0, 0] })", {"rect.anchors", "4 numbers"}},
+        {R"("rect": [0, 0, 1, 1])", {"/Root", "rect is no record"}},
+        {R"("with": { "is": "Widget" })", {"/Root", "with is no list"}},
+        {R"("children": { "name": "A" })", {"/Root", "children is no list"}},
+        {R"("active": "no")", {"/Root", "active is neither"}},
+        {R"("with": [{ "is": "Widget", "enabled": 1 }])", {"Widget.enabled is neither"}},
         {R"("children": [{ "name": "A", "from": "No/Such" }])", {"/Root/A", "from", "No/Such"}},
         {R"("from": "Faulty")", {"from", "leads back"}},
         {R"("set": { "#A.Label.text": "" })", {"#A.Label.text", "names no object"}},
@@ -195,8 +200,16 @@ TEST_F(TemplateTest, MakesObjectsForTheirComponent) {
     EXPECT_EQ(Object::Create<Widget>(some)->Owner().Name(), "Some");
     const std::size_t count = m_stage.stage.Scenes().Active().Roots().size();
     EXPECT_EQ(Object::Create<Label>(some), nullptr);
+    EXPECT_THAT(m_stage.TakeErrors(), ElementsAre(HasSubstr("Some: with lacks")));
     EXPECT_EQ(Object::Create<Widget>(nullptr), nullptr);
     EXPECT_EQ(m_stage.stage.Scenes().Active().Roots().size(), count);
+}
+
+TEST_F(TemplateTest, ABrokenSpriteLeavesTheOthers) {
+    m_stage.Write("sprites", R"({ "a": 5, "b": { "size": ["wide", 1] }, "c": { "size": [30, 20] } })");
+    EXPECT_EQ(Resources::FindSprite("c")->size, (Vector2{30, 20}));
+    EXPECT_THAT(m_stage.TakeErrors(),
+                ElementsAre(HasSubstr("sprites.json: a: size"), HasSubstr("b: size is no number")));
 }
 
 TEST_F(TemplateTest, MissingAndBrokenFilesAreNone) {

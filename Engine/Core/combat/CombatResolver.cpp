@@ -76,7 +76,7 @@ void AddReinforcements(const Config& config, const CombatSide& side, std::int64_
     }
 }
 
-CombatRound& BeginRound(const Config& config, Combat& combat, std::int64_t now) {
+void BeginRound(const Config& config, Combat& combat, std::int64_t now) {
     CombatData& data = combat.Data();
     const auto sides = CombatSide::Of(combat);
     data.Withdrawn.clear();
@@ -94,13 +94,11 @@ CombatRound& BeginRound(const Config& config, Combat& combat, std::int64_t now) 
     }
     AddReinforcements(config, sides[1], now);
 
-    CombatRound& round = *data.LastRound;
     for (const CombatSide& side : sides) {
         std::int64_t units = 0;
         for (const CombatRoundArmy& army : side.RoundArmies()) units += army.ArmyWeightDd;
-        round.*side.UnitCount = ClampToInt32(units);
+        (*data.LastRound).*side.UnitCount = ClampToInt32(units);
     }
-    return round;
 }
 
 // A boost that has ended stays, so that the record tells of it.
@@ -193,8 +191,9 @@ private:
     const FixedPoint m_generalRatio;
     std::vector<Taker> m_takers;
     std::vector<std::string_view> m_unitIds;  // of all units that can be hit
+    // Which of them the present dealer has hit, and in which order it hit each for the first time.
     std::vector<bool> m_isHit;
-    std::vector<std::size_t> m_hitTypes;  // by the present dealer, in the order of the first hits
+    std::vector<std::size_t> m_hitTypes;
 };
 
 Turn::Turn(const GameState& gameState, const Config& config, Combat& combat, std::vector<CombatRoundArmy>& takers)

@@ -11,6 +11,7 @@
 #include "Engine/Core/army/OutArmy.h"
 #include "Engine/Core/army/PlayerArmy.h"
 #include "Engine/Core/combat/Combat.h"
+#include "Engine/Core/combat/CombatAdditionalUnits.h"
 #include "Engine/Core/combat/CombatArmy.h"
 #include "Engine/Core/combat/CombatOps.h"
 #include "Engine/Core/combat/CombatReplay.h"
@@ -29,16 +30,171 @@ namespace {
 
 using Units = TestAttack::Units;
 
-// How many units of each army the last round has left.
-std::vector<Units> Left(TestAttack& attack) {
-    std::vector<Units> left;
-    for (const CombatSide& side : CombatSide::Of(*attack.Combat)) {
+// What a round has left: a line for each army, with the damage that has not killed anybody yet.
+std::string Picture(Combat& combat) {
+    std::string text;
+    for (const CombatSide& side : CombatSide::Of(combat)) {
         for (const CombatRoundArmy& army : side.RoundArmies()) {
-            Units& units = left.emplace_back();
-            for (const CombatArmyUnits& stack : army.CombatUnits) units[stack.Config->ID] = stack.Amount;
+            text += '\n';
+            for (const CombatArmyUnits& stack : army.CombatUnits)
+                text += FormatText(" {0}={1}-{2}", stack.Config->ID, stack.Amount, stack.DamageTaken.Raw());
         }
     }
-    return left;
+    return text;
+}
+
+// Survivors and kills.
+std::string Outcome(Combat& combat) {
+    std::string text = ToText(combat.Result().Status());
+    for (const CombatSide& side : CombatSide::Of(combat)) {
+        for (const auto& [id, army] : side.Results) {
+            text += '\n';
+            for (const ArmyUnits& left : army.ArmyUnits())
+                text += FormatText(" {0}={1}", left.ConfigId(), left.Amount());
+            for (const ArmyUnits& kill : army.Kills()) text += FormatText(" +{0}={1}", kill.ConfigId(), kill.Amount());
+        }
+    }
+    return text;
+}
+
+void FightOn(TestAttack& attack, int rounds) {
+    for (int i = 0; i != rounds; ++i) attack.NextRound();
+}
+
+// Computed apart from this code, by a model in numbers without a limit.
+TEST(CombatResolverTest, EveryMachineComesToTheSameNumbers) {
+    TestAttack attack({{"u_tank.2", 12}, {"u_test.1", 40}}, {{"u_rocket.1", 30}, {"u_truck.1", 20}});
+    const OutArmy& ally = attack.Arrive(attack.World.Cleo, {{"u_sniper.2", 15}, {"u_tank.2", 3}});
+    CombatOps::ReinforceCombat(attack.World.State, attack.Base, *attack.Combat, ally, attack.Now);
+
+    FightOn(attack, 8);
+    EXPECT_EQ(Picture(*attack.Combat),
+              "\n u_tank.2=11-469647389213 u_test.1=35-279875662060"
+              "\n u_rocket.1=28-140501047219 u_truck.1=19-242532482153"
+              "\n u_sniper.2=13-77287673514 u_tank.2=3-194334839002");
+    while (attack.NextRound()) {
+    }
+    attack.End();
+    EXPECT_EQ(attack.Combat->Result().RoundTimes().Count(), 68);
+    EXPECT_EQ(Outcome(*attack.Combat),
+              "DefendersWon"
+              "\n +u_tank.2=2 +u_truck.1=9 +u_rocket.1=14 +u_sniper.2=11"
+              "\n u_rocket.1=17 u_truck.1=11 +u_test.1=28 +u_tank.2=8"
+              "\n u_sniper.2=4 u_tank.2=1 +u_test.1=12 +u_tank.2=4");
+    EXPECT_EQ(TestAttack::MapOf(attack.Home.Units()), (Units{{"u_rocket.1", 17}, {"u_truck.1", 11}}));
+    EXPECT_TRUE(attack.Attacker.Units().Empty());
+}
+
+// The hero raises the attack to 1.1.
+TEST(CombatResolverTest, WhoIsProtectedAsWellAsAttackedTakesNoDamage) {
+    const struct {
+        const char* protection;
+        bool isHurt;
+    } cases[] = {{"[0.5]", true}, {"[1.0999999]", true}, {"[1.1]", false}, {"[2]", false}};
+    for (const auto& [protection, isHurt] : cases) {
+        TestAttack attack({{"u_test.1", 1000}}, {{"u_test.1", 1000}});
+        ConfigCapability record = *attack.World.Config.GetCapability(CapabilityEffect::UnitHealthBonus);
+        record.Value = protection;
+        PutRecord(attack.World.Config.Capabilities, record);
+        attack.World.Config.ClearCaches();
+        EXPECT_TRUE(attack.NextRound());
+        const FixedPoint damage = attack.Combat->Data().DamageDealt.At(attack.Attacker.Id()).At("u_test.1");
+        EXPECT_EQ(damage > 0, isHurt) << protection;
+    }
+}
+
+TEST(CombatResolverTest, UnitsWithoutHealthDieAtOnce) {
+    TestAttack attack({{"u_tank.1", 10}}, {{"u_test.1", 10}, {"u_rocket.1", 10}});
+    ConfigArmyUnit ghost = *attack.World.Config.GetArmyUnit("u_test.1");
+    ghost.Health = 0;
+    attack.Combat->Input().Defenders()[0].StartingArmyUnits().Set(
+        1, std::make_shared<ArmyUnits>(std::make_shared<const ConfigArmyUnit>(ghost), 10));
+    EXPECT_TRUE(attack.NextRound());
+    EXPECT_EQ(attack.Combat->DefendersCount(), 10);
+}
+
+TEST(CombatResolverTest, WhoIsReinforcedCanBeHitAgain) {
+    TestAttack attack({{"u_tank.1", 100}}, {{"u_test.1", 1}});
+    const OutArmy& ally = attack.Arrive(attack.World.Cleo, {{"u_truck.2", 100}});
+    CombatOps::ReinforceCombat(attack.World.State, attack.Base, *attack.Combat, ally, attack.Now);
+    const CombatRoundArmy* home = nullptr;
+    do {
+        attack.NextRound();
+        home = &attack.Combat->Data().LastRound->Defenders.front();
+    } while (home->HasUnits());
+    EXPECT_FALSE(home->Alive);
+
+    CombatOps::AddUnitsToCombat(*attack.Combat, attack.Now, attack.Home.Id(), attack.ListOf({{"u_test.1", 10}}));
+    attack.NextRound();
+    home = &attack.Combat->Data().LastRound->Defenders.front();
+    EXPECT_TRUE(home->Alive);
+    EXPECT_GT(home->CombatUnits.at(0).DamageTaken, 0);
+}
+
+TEST(CombatResolverTest, ReinforcementsWaitForTheirTimeAndAreLostWithTheirArmy) {
+    TestAttack attack({{"u_test.1", 50}}, {{"u_test.1", 50}});
+    const auto add = [&](const Guid& army, std::int64_t time) {
+        CombatOps::AddUnitsToCombat(*attack.Combat, time, army, attack.ListOf({{"u_tank.1", 7}}));
+    };
+    const auto tanks = [&] {
+        return TestAttack::MapOf(
+            attack.Combat->Result().ResultingDefenders().At(attack.Home.Id()).TotalArmyUnits())["u_tank.1"];
+    };
+    add(attack.Home.Id(), attack.Now + 6);
+    attack.NextRound();
+    EXPECT_EQ(tanks(), 0);
+    attack.NextRound();
+    EXPECT_EQ(tanks(), 7);
+    EXPECT_EQ(attack.Combat->Data().TotalDefenderUnits, 57U);
+
+    const OutArmy& ally = attack.Arrive(attack.World.Cleo, {{"u_truck.2", 100}});
+    CombatOps::ReinforceCombat(attack.World.State, attack.Base, *attack.Combat, ally, attack.Now);
+    CombatOps::InstantWithdrawPlayerFromCombat(*attack.Combat, attack.World.Ben, attack.Now);
+    add(attack.Home.Id(), attack.Now);
+    attack.NextRound();
+    EXPECT_EQ(tanks(), 7);
+    EXPECT_TRUE(attack.Combat->Input().Defenders()[0].AdditionalUnits()[1].AddedToCombat());
+}
+
+TEST(CombatResolverTest, AnArmyLeavesRightBeforeTheRoundOfItsTime) {
+    TestAttack attack({{"u_test.1", 50}}, {{"u_test.1", 50}});
+    attack.NextRound();
+    CombatOps::WithdrawPlayerFromCombat(attack.World.Config, *attack.Combat, attack.World.Ann, 2, attack.Now);
+    const CombatResultArmy& result = attack.Combat->Result().ResultingAttackers().At(attack.Attacker.Id());
+    EXPECT_TRUE(attack.NextRound());
+    EXPECT_FALSE(result.Withdrawn());
+    EXPECT_TRUE(attack.Combat->Data().Withdrawn.empty());
+
+    EXPECT_FALSE(attack.NextRound());
+    EXPECT_TRUE(result.Withdrawn());
+    EXPECT_EQ(result.TimeAtPOI(), TestWorld::NowSeconds);
+    EXPECT_THAT(attack.Combat->Data().Withdrawn, testing::ElementsAre(&attack.Combat->Input().Attackers()[0]));
+}
+
+// They are promoted, for instance, while the base is under attack.
+TEST(CombatResolverTest, UnitsThatLeftHomeInTheMeantimeCannotDieThere) {
+    TestAttack attack({{"u_tank.2", 1000}}, {{"u_test.1", 100}});
+    attack.Home.Units()[0].SetAmount(2);
+    while (attack.NextRound()) {
+    }
+    EXPECT_TRUE(attack.Home.Units().Empty());
+}
+
+TEST(CombatResolverTest, ADecidedCombatIsNotFoughtOn) {
+    TestAttack attack({{"u_test.1", 50}}, {{"u_test.1", 50}});
+    attack.NextRound();
+    attack.End();
+    EXPECT_FALSE(attack.NextRound());
+    EXPECT_EQ(attack.Combat->Result().RoundTimes().Count(), 1);
+}
+
+TEST(CombatResolverTest, PrecisionIsCutTowardsMinusInfinity) {
+    const auto sixteenths = [](float value) {
+        return (CombatResolver::RoundToPrecision(FixedPoint::FromFloat(value), 4) * 16).FloorToInt();
+    };
+    EXPECT_EQ(sixteenths(1.999f), 31);
+    EXPECT_EQ(sixteenths(0.0624f), 0);
+    EXPECT_EQ(sixteenths(-0.001f), -1);
 }
 
 // ======== any combat ========
@@ -127,35 +283,9 @@ private:
     }
 };
 
-// All that the round has left, by army.
-std::string Picture(Combat& combat) {
-    std::string text;
-    for (const CombatSide& side : CombatSide::Of(combat)) {
-        for (const CombatRoundArmy& army : side.RoundArmies()) {
-            text += FormatText("\n{0}", army.CombatArmy->ArmyId());
-            for (const CombatArmyUnits& stack : army.CombatUnits)
-                text += FormatText(" {0}={1}-{2}", stack.Config->ID, stack.Amount, stack.DamageTaken.Raw());
-        }
-    }
-    return text;
-}
-
 std::string RealArmies(const ChanceCombat& fight) {
     std::string text = fight.home.ToString();
     for (const auto& [id, army] : fight.world.State.Armies()) text += "\n" + army.ToString();
-    return text;
-}
-
-std::string Outcome(Combat& combat) {
-    std::string text = ToText(combat.Result().Status());
-    for (const CombatSide& side : CombatSide::Of(combat)) {
-        for (const auto& [id, army] : side.Results) {
-            text += FormatText("\n{0}", id);
-            for (const ArmyUnits& left : army.ArmyUnits())
-                text += FormatText(" {0}={1}", left.ConfigId(), left.Amount());
-            for (const ArmyUnits& kill : army.Kills()) text += FormatText(" +{0}={1}", kill.ConfigId(), kill.Amount());
-        }
-    }
     return text;
 }
 
@@ -229,23 +359,6 @@ TEST_P(AnyCombatTest, IsTheSameForTheSameSeedAndWhenItIsReplayed) {
         EXPECT_EQ(Outcome(replay), pictures.back());
     }
     EXPECT_EQ(RealArmies(fight), armies);
-}
-
-// Computed apart from this code, by a model in numbers without a limit.
-TEST(CombatResolverTest, EveryMachineComesToTheSameNumbers) {
-    TestAttack attack({{"u_tank.2", 12}, {"u_test.1", 40}}, {{"u_rocket.1", 30}, {"u_truck.1", 20}});
-    const OutArmy& ally = attack.Arrive(attack.World.Cleo, {{"u_sniper.2", 15}, {"u_tank.2", 3}});
-    CombatOps::ReinforceCombat(attack.World.State, attack.Base, *attack.Combat, ally, attack.Now);
-    std::string p;
-    for (int i = 0; i < 8; ++i) {
-        bool on = attack.NextRound();
-        std::printf("%d %s\n", i, Picture(*attack.Combat).c_str());
-        if (!on) break;
-    }
-    while (attack.NextRound()) {
-    }
-    attack.End();
-    std::printf("%s\n", Outcome(*attack.Combat).c_str());
 }
 
 }  // namespace

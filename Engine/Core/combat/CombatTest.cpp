@@ -75,19 +75,20 @@ TEST_F(CombatTest, ReinforcementsAreCopies) {
     EXPECT_TRUE(combat->Input().Attackers()[0].AdditionalUnits().Empty());
 }
 
-TEST(CombatArmyTest, OnlyTheChosenHeroDefends) {
+TEST(CombatArmyTest, AtHomeOnlyTheChosenHeroFights) {
     HeroList heroes;
     heroes.Emplace("h_a.1");
     heroes.Emplace("h_b.1");
-    const auto heroesWith = [&](std::string_view defenceHero) {
+    const auto heroesWith = [&](std::optional<std::string_view> defenceHero) {
         const CombatArmy army({}, UnitList(), heroes, defenceHero);
         std::string ids;
         for (const Hero& hero : army.Heroes()) ids += hero.ConfigId() + " ";
         return ids;
     };
-    EXPECT_EQ(heroesWith(""), "h_a.1 h_b.1 ");
+    EXPECT_EQ(heroesWith({}), "h_a.1 h_b.1 ");
     EXPECT_EQ(heroesWith("h_b.1"), "h_b.1 ");
     EXPECT_EQ(heroesWith("h_c.1"), "");
+    EXPECT_EQ(heroesWith(""), "");
 }
 
 TEST_F(CombatTest, NeedsBothOfItsParts) {

@@ -6,6 +6,7 @@
 
 #include "Base/Numbers.h"
 #include "Base/Text.h"
+#include "Engine/Core/values/Blanks.h"
 #include "Engine/Core/values/CoreError.h"
 
 namespace Korrin::Engine::Core::ConfigUtils {
@@ -24,8 +25,7 @@ std::optional<std::int32_t> ParseLevel(std::string_view id) {
 
 // "$x=0-9]" is 0 to 9, "$x=4]" is 4 alone.
 std::optional<std::pair<std::int32_t, std::int32_t>> ParseRange(std::string_view text) {
-    std::string range(*Behind(text, '='));
-    std::erase_if(range, [](char c) { return static_cast<unsigned char>(c) <= ' ' || c == '\x7f'; });
+    std::string range = WithoutBlanks(*Behind(text, '='));
     range.erase(range.find_last_not_of(']') + 1);
 
     const std::string_view first = std::string_view(range).substr(0, range.find('-'));

@@ -168,7 +168,11 @@ void AddShop(Config& config) {
     const auto convert = [&](std::string_view id, std::string price, std::string_view item) {
         add(id, ConfigShopType::Conversion, ConfigCostType::HardCurrency, std::move(price), item);
     };
-    convert(Strings::SHOPITEM_TIME_SKIP, "0.1", Strings::ITEM_TIME_SKIP);
+    // The price of a second, at which nothing is sold.
+    PutRecord(config.ShopItems, {.ID = std::string(Strings::SHOPITEM_TIME_SKIP),
+                                 .ShopType = ConfigShopType::Conversion,
+                                 .CostType = ConfigCostType::HardCurrency,
+                                 .Cost = "0.1"});
     convert(Strings::SHOPITEM_TIME_RSSA, "0.01", Strings::ITEM_RSSA);
     convert(Strings::SHOPITEM_TIME_RSSB, "0.02", Strings::ITEM_RSSB);
     convert(Strings::SHOPITEM_TIME_RSSC, "0.04", Strings::ITEM_RSSC);
@@ -186,7 +190,7 @@ void AddShop(Config& config) {
     sell("t_boost_mining_speed", "40");
     sell("t_army_speedup_50", "20");
 
-    add("si_halloween_2020", ConfigShopType::SpecificItem, ConfigCostType::HardCurrency, "250",
+    add("si_halloween_2020", ConfigShopType::SpecificItem, ConfigCostType::HardCurrency, "600",
         "b_iap_halloween_2020_basic");
     PutRecord(
         config.Bundles,

@@ -59,7 +59,7 @@ void UpdateStructureProduction(const Config& config, const Player& player, Struc
 
 void UpdateProduction(const Config& config, Player& player, std::string_view rssType, std::int64_t now) {
     for (Structure& structure : player.Structures())
-        if (rssType.empty() ? IsProducer(structure) : Produces(structure, rssType))
+        if ((rssType.empty() || structure.Config()->ProducedType == rssType) && IsProducer(structure))
             UpdateStructureProduction(config, player, structure, now);
 }
 

@@ -63,8 +63,10 @@ TEST_F(StructureOpsTest, CollectingEmptiesTheProducers) {
     world.AddStructure("b_resource_a.2", {.Produced = 7});
     const Structure& other = world.AddStructure("b_resource_b.1");
     world.AddStructure("b_resource_b.0", {.Produced = 50});  // not built
-    world.AddStructure("b_barracks_unit1.1", {.Produced = 50});
+    const Structure& barracks = world.AddStructure("b_barracks_unit1.1", {.Produced = 50});
 
+    StructureOps::UpdateProduction(config, player, "AntiArmor", 3600);  // what it trains is no resource
+    EXPECT_EQ(barracks.Produced(), 50);
     StructureOps::UpdateProduction(config, player, "t_rss_a", 3600);
     EXPECT_EQ(StructureOps::GetTotalProduction(player).ToString(), "(t_rss_a=207)");
     EXPECT_EQ(other.CollectedAt(), 0);

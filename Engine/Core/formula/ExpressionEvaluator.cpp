@@ -5,9 +5,9 @@
 
 #include "Base/Numbers.h"
 #include "Base/Text.h"
-#include "Engine/Core/formula/Blanks.h"
 #include "Engine/Core/formula/ExpressionCache.h"
 #include "Engine/Core/formula/ExpressionLanguage.h"
+#include "Engine/Core/values/Blanks.h"
 #include "Engine/Core/values/CoreError.h"
 
 namespace Korrin::Engine::Core::ExpressionEvaluator {

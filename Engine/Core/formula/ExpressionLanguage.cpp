@@ -7,7 +7,7 @@
 
 #include "Base/Numbers.h"
 #include "Base/Text.h"
-#include "Engine/Core/formula/Blanks.h"
+#include "Engine/Core/values/Blanks.h"
 #include "Engine/Core/values/CoreError.h"
 
 namespace Korrin::Engine::Core::ExpressionEvaluator {

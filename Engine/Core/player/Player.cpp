@@ -5,7 +5,6 @@
 #include "Base/Text.h"
 #include "Engine/Core/army/ArmyExt.h"
 #include "Engine/Core/army/PlayerArmy.h"
-#include "Engine/Core/army/ScoutReportInfo.h"
 #include "Engine/Core/config/ConfigRecords.h"
 #include "Engine/Core/config/Language.h"
 #include "Engine/Core/config/Strings.h"
@@ -71,7 +70,7 @@ void Merge(ObjectModel::EntityList<T>& held, std::span<const std::shared_ptr<T>>
 }  // namespace
 
 Player::Player(std::int64_t id) : Player(id, Values()) {}
-Player::Player(std::int64_t id, Values values) : m_id(id), m_scoutReportInfos(this), m_values(std::move(values)) {}
+Player::Player(std::int64_t id, Values values) : m_id(id), m_values(std::move(values)) {}
 Player::~Player() = default;
 
 std::string Player::Language() const { return std::string(Core::Language::GetName(LanguageCode())); }

@@ -12,6 +12,7 @@
 
 #include "Base/DateTime.h"
 #include "Base/Guid.h"
+#include "Engine/Core/army/ScoutReportInfo.h"
 #include "Engine/Core/player/NameReservation.h"
 #include "Engine/Core/player/PlayerName.h"
 #include "Engine/Core/player/PlayerSetting.h"
@@ -31,7 +32,6 @@ class Reward;
 class Skill;
 class Structure;
 enum class PlayerArmyType : std::int32_t;
-struct ScoutReportInfo;
 
 class Player final : public ObjectModel::EntityOf<Player> {
 public:
@@ -173,7 +173,7 @@ private:
     ObjectModel::ChildEntityList<ArmyUnitSkill> m_armyUnitSkills{this};
     ObjectModel::ChildEntityList<Boost> m_boosts{this};
     ObjectModel::ChildEntityList<PlayerArmy> m_armies{this};
-    ObjectModel::ChildValueList<ScoutReportInfo> m_scoutReportInfos;  // made in the source, where its values are known
+    ObjectModel::ChildValueList<ScoutReportInfo> m_scoutReportInfos{this};
     ObjectModel::EmbeddedValueDictionary<PlayerSetting, std::int32_t> m_settings{this};
     ObjectModel::ChildEntityList<Reward> m_rewards{this};
     Values m_values;

@@ -1,12 +1,12 @@
 #include "Engine/Core/values/ItemCollection.h"
 
 #include <algorithm>
-#include <cctype>
 #include <cmath>
 #include <vector>
 
 #include "Base/Json.h"
 #include "Base/Numbers.h"
+#include "Engine/Core/values/Blanks.h"
 #include "Engine/Core/values/CoreError.h"
 
 namespace Korrin::Engine::Core {
@@ -82,9 +82,7 @@ bool ItemCollectionBase::SameAmounts(const ItemCollectionBase& other) const {
 // ---- changes ----
 
 void ItemCollectionBase::Parse(std::string_view text) {
-    std::string cleaned;
-    std::ranges::copy_if(text, std::back_inserter(cleaned),
-                         [](char c) { return static_cast<unsigned char>(c) > ' ' && c != '\x7f'; });
+    const std::string cleaned = WithoutBlanks(text);
     for (const std::string& group : Split(cleaned, '(')) {
         const std::size_t end = group.find_last_not_of("),");
         if (end == std::string::npos) continue;
@@ -121,8 +119,7 @@ void ItemCollectionBase::SubtractAll(const ItemCollectionBase& items) {
 
 template <class Function>
 void ItemCollectionBase::ChangeAmounts(Function function) {
-    const std::vector<ItemAmount> items(begin(), end());
-    for (const auto& [id, amount] : items) {
+    for (const auto& [id, amount] : *this) {
         if (const std::int32_t changed = function(amount); changed > 0)
             Set(id, changed);
         else

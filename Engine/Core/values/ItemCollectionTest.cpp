@@ -24,6 +24,7 @@ TEST(ItemCollectionTest, Texts) {
         {"", ""},
         {"()", ""},
         {"(t_hc=+7)", "(t_hc=7)"},
+        {"(t_hc\u00A0=\u00A07)", "(t_hc=7)"},
         {"(t_hc)", nullptr},
         {"(=5)", nullptr},
         {"(t_hc=)", nullptr},
@@ -94,6 +95,67 @@ TEST(ItemCollectionTest, Arithmetic) {
     EXPECT_EQ(ItemCollection("(a=5)") - ItemCollection("(a=2,b=3)"), ImmutableItemCollection("(a=3)"));
     EXPECT_EQ(ItemCollection("(a=5)") * -1, ItemCollection());
     EXPECT_NE(ItemCollection("(a=5)"), ItemCollection("(a=5,b=0)"));
+}
+
+// ---- in an entity ----
+
+class Chest final : public ObjectModel::EntityOf<Chest> {
+public:
+    Inventory Items{this};
+};
+
+class ChestStore : public ObjectModel::Database, ObjectModel::Repository<Chest> {
+public:
+    ChestStore() {
+        RegisterRepository<Chest>(*this);
+        RegisterRepository<Row>(m_rows);
+    }
+    std::string Written(Chest& chest) {
+        chest.Persist(*this);
+        return std::exchange(m_rows.lines, {});
+    }
+
+private:
+    using Row = ObjectModel::DictionaryRow<Inventory, std::string, std::int32_t>;
+    struct Rows : ObjectModel::Repository<Row> {
+        void Create(const Row& row) override { Note("+", row); }
+        void Update(const Row& row) override { Note("=", row); }
+        void Delete(const Row& row) override { Note("-", row); }
+        void Note(const char* what, const Row& row) { lines += what + row.key + std::to_string(row.value) + " "; }
+        std::string lines;
+    };
+    void Create(const Chest&) override {}
+    void Update(const Chest&) override { ADD_FAILURE() << "the items have rows of their own"; }
+    void Delete(const Chest&) override {}
+    Rows m_rows;
+};
+
+TEST(ItemCollectionTest, RowsOfAnInventory) {
+    Chest chest;
+    ChestStore store;
+    Inventory& items = chest.Items;
+    items.Add(ItemCollection("(a=5,b=1)"));
+    EXPECT_EQ(store.Written(chest), "+a5 +b1 ");
+    items.Add("a", 2);
+    EXPECT_EQ(store.Written(chest), "=a7 ");
+    items.Subtract("a", 7);
+    items.Add("c", 1);
+    items.Subtract("c", 1);
+    EXPECT_EQ(store.Written(chest), "-a7 ");
+
+    // What is taken from an inventory leaves it as it is, and what is written to it gets rows.
+    ItemCollection taken = std::move(items);
+    EXPECT_EQ(taken, items);
+    EXPECT_EQ(taken.Owner(), nullptr);
+    items = Inventory();
+    EXPECT_EQ(items.Owner(), &chest);
+    EXPECT_EQ(store.Written(chest), "-b1 ");
+    taken.Add("b", 1);
+    items.Update(taken);
+    EXPECT_EQ(store.Written(chest), "+b2 ");
+    items = items;
+    items.Update(items);
+    EXPECT_EQ(store.Written(chest), "");
 }
 
 TEST(ItemCollectionTest, Json) {

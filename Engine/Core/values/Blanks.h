@@ -1,6 +1,7 @@
 // White space and control characters of every script, which texts written by people may hold anywhere.
 #pragma once
 #include <cstddef>
+#include <string>
 #include <string_view>
 
 namespace Korrin::Engine::Core {
@@ -14,5 +15,7 @@ inline std::size_t BlankLength(std::string_view utf8) {
     if (first >= 0x80) return BlankLengthBeyondAscii(utf8);
     return first <= ' ' || first == 0x7F ? 1 : 0;
 }
+
+std::string WithoutBlanks(std::string_view utf8);
 
 }  // namespace Korrin::Engine::Core

@@ -1,4 +1,4 @@
-#include "Engine/Core/formula/Blanks.h"
+#include "Engine/Core/values/Blanks.h"
 
 #include <algorithm>
 
@@ -16,6 +16,16 @@ std::size_t BlankLengthBeyondAscii(std::string_view utf8) {
         return second >= 0x80 && second <= 0xA0 ? 2 : 0;
     }
     return std::ranges::any_of(WideBlanks, [=](std::string_view blank) { return utf8.starts_with(blank); }) ? 3 : 0;
+}
+
+std::string WithoutBlanks(std::string_view utf8) {
+    std::string text;
+    while (!utf8.empty()) {
+        const std::size_t blank = BlankLength(utf8);
+        if (blank == 0) text += utf8[0];
+        utf8.remove_prefix(std::max<std::size_t>(blank, 1));
+    }
+    return text;
 }
 
 }  // namespace Korrin::Engine::Core
