@@ -125,14 +125,15 @@ TEST_F(ConnectionTest, HearsThatAQueryFailed) {
         if (question.number == 1)
             client.Send(QueryAbortedMessage{std::make_exception_ptr(Korrin::Failure("no units"))}, queryId);
         else
-            client.Send(Answer::Opcode, queryId, std::string_view("\x08", 1));  // cut short
+            client.Send(Answer::Opcode, queryId, question.number == 2 ? "\x08" : "\x0F");  // cut short, or nonsense
     };
     Connect();
     connection.Send(Ask{1}, 11);
     connection.Send(Ask{2}, 12);
+    connection.Send(Ask{3}, 13);
     connection.Send(Ask{3});
     Run(50ms);
-    EXPECT_THAT(heard, ElementsAre("11: no units", "12: could not parse response"));
+    EXPECT_THAT(heard, ElementsAre("11: no units", "12: could not parse response", "13: could not parse response"));
 }
 
 TEST_F(ConnectionTest, EndsWithTheSession) {
@@ -147,6 +148,18 @@ TEST_F(ConnectionTest, EndsWithTheSession) {
     connection.Send(Ask{5});
     Run(20ms);
     EXPECT_EQ(heard.back(), "0: 5");
+}
+
+TEST_F(ConnectionTest, MayChangeItsSession) {
+    Connect();
+    session = server.peer.AddSession();
+    connection.BeginConnect(session);
+    server.peer.Update();
+    EXPECT_TRUE(Client().IsOpen()) << "the new server hears of it at once";
+    connection.Send(Ask{5});
+    Run(50ms);
+    EXPECT_THAT(heard, ElementsAre("0: 5"));
+    EXPECT_EQ(changes.size(), 2u);
 }
 
 TEST_F(ConnectionTest, TimesOut) {
@@ -186,6 +199,22 @@ TEST_F(ConnectionTest, TakesAllThatItsSocketNoLongerTellsOf) {
     connection.ResetReceivedBytes();
     for (pollfd source{connection.Socket(), POLLIN, 0}; poll(&source, 1, 0) > 0;) connection.Update();
     EXPECT_EQ(connection.GetReceivedBytes(), 228 + 64 * 128);
+}
+
+// A round holds the lock that sending needs.
+TEST_F(ConnectionTest, WorksOffAFloodInPortions) {
+    Connect();
+    UdpSocket stranger;
+    stranger.Open(AF_INET);
+    for (std::size_t i = 0; i < 100; ++i) {
+        stranger.Send(std::string(100 + i % 2, 'x'), ClientEndPoint());
+        stranger.Flush();
+    }
+    connection.ResetReceivedBytes();
+    connection.Update();
+    EXPECT_LT(connection.GetReceivedBytes(), 70 * 129);
+    connection.Update();
+    EXPECT_EQ(connection.GetReceivedBytes(), 50 * (128 + 129));
 }
 
 // Datagrams from anybody neither establish a connection nor keep it, nor do they stop it from hearing the server.

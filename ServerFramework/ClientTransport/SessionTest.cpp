@@ -1,5 +1,6 @@
 #include "ServerFramework/ClientTransport/Session.h"
 
+#include "ServerFramework/Base/Pack.h"
 #include "ServerFramework/ClientTransport/ControlMessages.h"
 #include "ServerFramework/ClientTransport/TestEnds.h"
 #include "ServerFramework/ClientTransport/TransportLog.h"
@@ -56,6 +57,30 @@ TEST_F(SessionTest, RefusesWhatIsNotThePeers) {
         EXPECT_TRUE(server.received.empty());
         EXPECT_TRUE(server.Receive(packet));
         EXPECT_EQ(std::exchange(server.received, {}).size(), 1u);
+    }
+}
+
+// The checksum holds, but there is no room for the fields that the sequence word promises.
+TEST_F(SessionTest, RefusesPacketsThatAreTooShort) {
+    const Korrin::ChaCha8 cipher(TestEnd::Key(0x20));
+    const auto accepts = [&](Semantic channel, bool hasQueryId, std::size_t size) {
+        Sequence word{1};
+        word.SetId(channel);
+        word.SetHasQueryId(hasQueryId);
+        std::vector<std::uint8_t> packet(size);
+        ServerFramework::Pack::WriteUInt32(word.WireData, packet);
+        Seal(packet, 4, cipher, word.WireData);
+        return client.Receive(packet);
+    };
+    struct Case {
+        Semantic channel;
+        bool hasQueryId;
+        std::size_t least;
+    };
+    for (const Case& c : {Case{Semantic::FirstReliable, false, 18}, Case{Semantic::FirstReliable, true, 22},
+                          Case{Semantic::FirstUnreliable, false, 10}, Case{Semantic::FirstUnreliable, true, 14}}) {
+        for (std::size_t size = 10; size < c.least; ++size) EXPECT_FALSE(accepts(c.channel, c.hasQueryId, size));
+        EXPECT_TRUE(accepts(c.channel, c.hasQueryId, c.least));
     }
 }
 
