@@ -112,6 +112,7 @@ TEST_F(CombatOpsTest, WhoArrivesJoinsFriendsOrGoesHome) {
     EXPECT_EQ(arrive(world.Ann), Reinforcement::SendBack);
     EXPECT_EQ(arrive(stranger), Reinforcement::Stranger);
     EXPECT_EQ(arrive(mate), Reinforcement::Joined);
+    EXPECT_EQ(arrive(mate), Reinforcement::SendBack);
     EXPECT_EQ(arrive(world.Cleo), Reinforcement::Joined);
     EXPECT_EQ(arrive(world.Cleo), Reinforcement::SendBack);
     EXPECT_EQ(input.Attackers().Count(), 2);
