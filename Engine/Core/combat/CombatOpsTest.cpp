@@ -198,6 +198,7 @@ TEST_F(CombatOpsTest, TheEndDecidesAndLeavesAReport) {
         EXPECT_EQ(fight.World.Map.TryGetCombatReport(ended.Input().Id())->Result.get(), &ended.Result());
         const CombatResultArmy& attacker = ended.Result().ResultingAttackers().At(fight.Attacker.Id());
         EXPECT_EQ(MapOf(attacker.ArmyUnits()), MapOf(fight.Attacker.Units())) << at.what;
+        EXPECT_EQ(attacker.TimeAtPOI(), TestWorld::NowSeconds) << at.what;
     }
 }
 
