@@ -157,6 +157,7 @@ TEST_F(CombatOpsTest, RetreatHasToBeEarned) {
     EXPECT_TRUE(CombatOps::InstantWithdrawPlayerFromCombat(*combat, world.Cleo, attack.Now));
     EXPECT_EQ(test(world.Cleo, 0), Status::ARMY_ALREADY_WITHDRAWN);
     EXPECT_TRUE(CombatOps::GetCombatResultArmy(*combat, late.Id())->Withdrawn());
+    EXPECT_EQ(CombatOps::GetCombatResultArmy(*combat, late.Id())->TimeAtPOI(), attack.Now - 10);
     EXPECT_FALSE(CombatOps::WithdrawPlayerFromCombat(world.Config, *combat, Player(99), 1, attack.Now));
 }
 

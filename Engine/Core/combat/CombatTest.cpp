@@ -5,7 +5,11 @@
 #include "Engine/Core/army/Hero.h"
 #include "Engine/Core/combat/CombatAdditionalUnits.h"
 #include "Engine/Core/combat/CombatArmy.h"
+#include "Engine/Core/combat/CombatReport.h"
 #include "Engine/Core/combat/CombatResultArmy.h"
+#include "Engine/Core/config/Config.h"
+#include "Engine/Core/player/Boost.h"
+#include "Engine/Core/player/Skill.h"
 
 namespace Korrin::Engine::Core {
 namespace {
@@ -89,6 +93,43 @@ TEST(CombatArmyTest, AtHomeOnlyTheChosenHeroFights) {
     EXPECT_EQ(heroesWith("h_b.1"), "h_b.1 ");
     EXPECT_EQ(heroesWith("h_c.1"), "");
     EXPECT_EQ(heroesWith(""), "");
+}
+
+// As a store gives it back.
+TEST_F(CombatTest, FindsTheRecordsOfAllThatTookPart) {
+    const Config config = Config::TestConfig();
+    HeroList heroes;
+    heroes.Emplace("u_rambo.1", std::vector{HeroSkill("hs_ra.1", 0)});
+    CombatArmy& army = combat->Input().Defenders().Emplace(CombatArmy::Values{}, Units(5), heroes);
+    army.Skills().Emplace("sk_army_load_1.1");
+    army.Boosts().Emplace("bu_army_speed_3600", 0, 3600);
+    army.AdditionalUnits().Emplace(100, Units(3));
+    CombatResultArmy& result = combat->Result().ResultingAttackers().At(AttackerId);
+    result.TotalArmyUnits().Emplace("u_test.1", 3);
+    result.Kills().Emplace("u_test.1", 3);
+
+    combat->Input().ResolveConfig(config);
+    combat->Result().ResolveConfig(config);
+    const auto unit = config.GetArmyUnit("u_test.1");
+    EXPECT_EQ(combat->Input().Attackers()[0].StartingArmyUnits()[0].Config(), unit);
+    EXPECT_EQ(army.StartingArmyUnits()[0].Config(), unit);
+    EXPECT_EQ(army.AdditionalUnits()[0].ArmyUnits()[0].Config(), unit);
+    EXPECT_EQ(army.Heroes()[0].Skills()[0].Config, config.GetHeroSkill("hs_ra.1"));
+    EXPECT_TRUE(army.Skills()[0].Config() && army.Boosts()[0].Config());
+    for (const UnitList* const units : {&result.ArmyUnits(), &result.TotalArmyUnits(), &result.Kills()})
+        EXPECT_EQ((*units)[0].Config(), unit);
+}
+
+TEST_F(CombatTest, AReplayWorksOnACopyOfTheReport) {
+    CombatResultArmy& recorded = combat->Result().ResultingAttackers().At(AttackerId);
+    recorded.Cargo().Add("t_rss_a", 5);
+    Combat replay(CombatReport{Share(combat->Input()), Share(combat->Result())});
+    const CombatResultArmy& copy = replay.Result().ResultingAttackers().At(AttackerId);
+    EXPECT_EQ(copy.Cargo(), recorded.Cargo());
+    replay.Result().ResultingAttackers().Clear();
+    replay.Input().Defenders().Clear();
+    EXPECT_EQ(combat->DefendersCount(), 20);
+    EXPECT_EQ(recorded.ArmyUnits()[0].Amount(), 3);
 }
 
 TEST_F(CombatTest, NeedsBothOfItsParts) {
