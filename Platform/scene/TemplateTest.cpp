@@ -100,12 +100,14 @@ TEST_F(TemplateTest, FillsFieldsOfEveryKind) {
 TEST_F(TemplateTest, StartsFromAnotherTemplateAndOverridesIt) {
     m_stage.Write("Button", R"({ "name": "Button", "rect": { "size": [100, 40] },
         "with": [{ "is": "Widget", "m_text": "button", "m_count": 1, "m_label": "#Face/Label" }],
-        "children": [{ "name": "Face", "children": [{ "name": "Label", "with": [{ "is": "Label", "text": "OK" }] }] }] })");
+        "children": [{ "name": "Face", "children": [{ "name": "Label", "with": [
+            { "is": "Label", "text": "OK", "style": { "size": 30, "font": "Bold" } }] }] }] })");
     m_stage.Write("Popup", R"({ "name": "Popup", "with": [{ "is": "Widget", "m_label": "#Box/Yes/Face/Label" }],
         "children": [{ "name": "Box", "children": [
             { "name": "Yes", "from": "Button", "rect": { "pos": [5, 6] }, "set": { "#Face/Label.Label.text": "Yes" },
               "with": [{ "is": "Widget", "m_count": 2, "m_object": "#Box" }],
-              "children": [{ "name": "Badge" }, { "name": "Face", "active": false }] },
+              "children": [{ "name": "Badge" }, { "name": "Face", "active": false, "children": [
+                  { "name": "Label", "with": [{ "is": "Label", "style": { "font": "Medium" } }] }] }] },
             { "name": "No", "from": "Button" }] }] })");
     const Object& popup = *m_stage.Create("Popup");
     const Object& yes = *popup.Child("Box")->Child("Yes");
@@ -117,6 +119,8 @@ TEST_F(TemplateTest, StartsFromAnotherTemplateAndOverridesIt) {
               yes.Child("Face")->Child("Label")->Find<Label>());  // in the button: from the button
     EXPECT_EQ(popup.Find<Widget>()->m_label, widget.m_label);
     EXPECT_EQ(widget.m_label->Text(), "Yes");
+    EXPECT_EQ(widget.m_label->Style().size, 30);
+    EXPECT_EQ(widget.m_label->Style().font, TextFont::Medium);
     EXPECT_EQ(yes.Rect()->AnchoredPosition(), (Vector2{5, 6}));
     EXPECT_EQ(yes.Rect()->Width(), 100);
     EXPECT_FALSE(yes.Child("Face")->IsActive());
