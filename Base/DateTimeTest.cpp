@@ -74,6 +74,7 @@ TEST(DateTime, SpansAddUpAndSaturate) {
     EXPECT_EQ(DateTime::Latest() + 1us, DateTime::Latest());
     EXPECT_EQ(DateTime::Latest() + DateTime::Span::max(), DateTime::Latest());
     EXPECT_EQ(time - DateTime::Span::max(), DateTime::Earliest());
+    EXPECT_EQ(time - DateTime::Span::min(), DateTime::Latest());
 }
 
 }  // namespace

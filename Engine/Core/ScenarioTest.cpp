@@ -5,11 +5,11 @@
 #include "Engine/Core/TestWorld.h"
 #include "Engine/Core/army/ArmyExt.h"
 #include "Engine/Core/army/ArmyOps.h"
-#include "Engine/Core/army/ArmyUnits.h"
 #include "Engine/Core/army/Hero.h"
 #include "Engine/Core/army/OutArmy.h"
 #include "Engine/Core/army/PlayerArmy.h"
 #include "Engine/Core/army/ScoutReport.h"
+#include "Engine/Core/army/TestUnits.h"
 #include "Engine/Core/combat/Combat.h"
 #include "Engine/Core/combat/CombatArmy.h"
 #include "Engine/Core/combat/CombatOps.h"
@@ -36,13 +36,6 @@ namespace Korrin::Engine::Core {
 namespace {
 
 using ArmyOps::ArmyStatus;
-using Units = std::map<std::string, std::int32_t>;
-
-Units MapOf(const UnitList& list) {
-    Units units;
-    for (const ArmyUnits& stack : list) units[stack.ConfigId()] += stack.Amount();
-    return units;
-}
 
 class ScenarioTest : public testing::Test {
 protected:
@@ -84,11 +77,6 @@ protected:
         EXPECT_TRUE(player.Inventory().Has(price));
         player.Inventory().Subtract(price);
     }
-    UnitList ListOf(const Units& units) const {
-        UnitList list;
-        for (const auto& [id, amount] : units) list.Emplace(config.GetArmyUnit(id), amount);
-        return list;
-    }
     static Structure& StructureOf(Player& player, std::string_view rootId) {
         return *player.GetStructureWithGuid(player.GetFirstStructureWithRootId(rootId)->Id());
     }
@@ -109,14 +97,14 @@ protected:
     }
 
     Status TestSend(const Player& player, HexPos target, const Units& units, const std::string& hero = "u_rambo.1") {
-        return ArmyOps::TestSendArmy(state, config, player, target, ListOf(units), {&hero, 1});
+        return ArmyOps::TestSendArmy(state, config, player, target, ListOf(config, units), {&hero, 1});
     }
     OutArmy& Send(Player& player, HexPos target, const Units& units) {
         EXPECT_EQ(TestSend(player, target, units), Status::OK);
         PlayerArmy& home = *player.GetBaseArmy();
         HeroList heroes;
         heroes.Add(ArmyExt::GetHero(home.Heroes(), "u_rambo.1")->DeepClone());
-        const UnitList list = ListOf(units);
+        const UnitList list = ListOf(config, units);
         const Duration way = ArmyOps::CalculateTravelTime(config, player, player.BaseHexPos(), target, list, heroes,
                                                           OutArmyType::Traveling);
         const auto army = ArmyExt::ExtractOutArmy(home, OutArmyType::Traveling, Now(), way, list, heroes);
@@ -215,7 +203,7 @@ void ScenarioTest::BenBuildsAHospital() {
 
 void ScenarioTest::AnnBuildsAnArmy() {
     const Structure& barracks = StructureOf(ann, Strings::STRUCTURE_BARRACKS_ASSAULT_ROOT_ID);
-    const UnitList order = ListOf({{"u_test.1", 20}});
+    const UnitList order = ListOf(config, {{"u_test.1", 20}});
     const auto test = [&] { return UnitOps::TestBuildUnits(state, config, ann, order, barracks.Id(), {}); };
     ASSERT_EQ(test(), Status::OK);
     Pay(ann, UnitOps::UnitsBuildCost(config, ann, order, barracks.Id()));
@@ -304,7 +292,7 @@ void ScenarioTest::CleoTurnsBack() {
 void ScenarioTest::AnnSetsOut() {
     const HexPos target = ben.BaseHexPos();
     EXPECT_EQ(TestSend(ann, target, {}), Status::NO_UNITS_IN_ARMY);
-    UnitList twice = ListOf({{"u_test.1", 20}});
+    UnitList twice = ListOf(config, {{"u_test.1", 20}});
     twice.Emplace(config.GetArmyUnit("u_test.1"), 20);
     const std::string hero = "u_rambo.1";
     EXPECT_EQ(ArmyOps::TestSendArmy(state, config, ann, target, twice, {&hero, 1}), Status::UNITS_NOT_AVAILABLE);

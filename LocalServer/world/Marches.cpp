@@ -56,12 +56,10 @@ void StartMining(World& world, OutArmy& army, POI& poi) {
 
 // An empty mine gives way to a new one elsewhere.
 void ReplaceMine(World& world, const POI& mine) {
-    const HexPos position = mine.HexPos();
-    const std::string kind = mine.ConfigID();
-    for (const OutArmy* const army : ArmyOps::GetOutArmiesInPOI(world.State(), position))
+    for (const OutArmy* const army : ArmyOps::GetOutArmiesInPOI(world.State(), mine.HexPos()))
         Leave(world, world.State().Armies().At(army->Id()));
-    MapOps::RemovePOI(world.Map(), position);
-    MapOps::CreateMiningSpot(world.Config(), world.Map(), kind, world.Now(), position);
+    const auto removed = MapOps::RemovePOI(world.Map(), mine.HexPos());
+    MapOps::CreateMiningSpot(world.Config(), world.Map(), removed->ConfigID(), world.Now(), removed->HexPos());
 }
 
 // ---- arriving ----

@@ -162,7 +162,7 @@ private:
         std::size_t UnitType;     // among m_unitIds
         FixedPoint HealthBefore;  // of all its units together, when the present dealer began
         FixedPoint HealthLeft = HealthBefore;
-        FixedPoint Part;  // how much of what its army is dealt comes to this stack
+        FixedPoint Fraction;  // how much of what its army is dealt comes to this stack
         std::optional<FixedPoint> AttackModifier{};
     };
     struct Taker {
@@ -210,7 +210,7 @@ Turn::Turn(const GameState& gameState, const Config& config, Combat& combat, std
             taker.Targets.push_back({.Units = units,
                                      .UnitType = type->second,
                                      .HealthBefore = units.HealthLeft(),
-                                     .Part = FixedPoint(units.Amount) / army.ArmyWeightDd});
+                                     .Fraction = FixedPoint(units.Amount) / army.ArmyWeightDd});
         }
     }
 }
@@ -255,7 +255,7 @@ FixedPoint Turn::Absorb(const Attack& attack, Taker& taker, FixedPoint share) {
         for (Target& target : taker.Targets) {
             if (target.HealthLeft <= 0) continue;
             const FixedPoint modifier = Max(*target.AttackModifier - healthModifier, 0);
-            const FixedPoint hit = share * target.Part * modifier;
+            const FixedPoint hit = share * target.Fraction * modifier;
             if (hit < target.HealthLeft) {
                 applied += hit;
                 target.HealthLeft -= hit;
