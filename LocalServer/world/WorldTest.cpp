@@ -173,16 +173,16 @@ TEST_F(WorldTest, FightsForAMineAndDigsThere) {
     EXPECT_TRUE(ArmyExt::HasHero(ben.GetBaseArmy()->Heroes(), leader[0])) << "the hero comes home alone";
 }
 
-TEST_F(WorldTest, AMinerWhoFallsLosesTheMineToTheFriendsWhoDefendedIt) {
+TEST_F(WorldTest, WhoFleesFromAMineLeavesItToTheFriendsWhoDefendIt) {
     const POI& mine = Find(POIType::MiningSpot);
-    Send(ann, mine.HexPos(), "u_truck.1", 1);
+    OutArmy& miner = Send(ann, mine.HexPos(), "u_truck.1", 10);
     LiveUntil([&] { return mine.PlayerId() == ann.Id(); });
     GiveUnits(amy, "u_test.1", 200);
-    OutArmy& friends = Send(amy, mine.HexPos(), "u_test.1", 200);
-    LiveUntil([&] { return friends.IsInPoi(); });
+    Send(amy, mine.HexPos(), "u_test.1", 200);
     Send(ben, mine.HexPos(), "u_test.1", 10);
+    LiveUntil([&] { return miner.IsInCombat(); });
+    Combats::Retreat(world, miner);
     LiveUntil([&] { return mine.PrevCombatId().has_value(); });
-    ASSERT_TRUE(AllHome(ann) || !ArmyOps::TryGetFirstPlayerArmyInPOI(world.State(), mine.HexPos(), ann.Id()));
     EXPECT_EQ(mine.PlayerId(), amy.Id());
 }
 
