@@ -53,7 +53,9 @@ public:
     friend constexpr DateTime operator+(DateTime time, Span span) {
         return FromTicks(SaturatingAdd(time.m_ticks, span.count()));
     }
-    friend constexpr DateTime operator-(DateTime time, Span span) { return time + -span; }
+    friend constexpr DateTime operator-(DateTime time, Span span) {
+        return FromTicks(SaturatingSubtract(time.m_ticks, span.count()));
+    }
     friend constexpr Span operator-(DateTime a, DateTime b) { return Span(a.m_ticks - b.m_ticks); }
 
 private:

@@ -45,7 +45,7 @@ TEST(DateTime, RefusesWhatIsNoTime) {
          {"", "2024-05-06", "2024-05-06 07:08:09Z", "2023-02-29T00:00:00Z", "2024-13-01T00:00:00Z",
           "2024-00-01T00:00:00Z", "2024-05-06T24:00:00Z", "2024-05-06T23:60:00Z", "2024-05-06T23:59:60Z",
           "0000-01-01T00:00:00Z", "2024-05-06T07:08:09.Z", "2024-05-06T07:08:09Zulu", "2024-05-06T07:08:09+0200",
-          "2024-05-06T07:08:09+99:00", "2024-5-6T7:8:9Z", "-024-05-06T07:08:09Z"})
+          "2024-05-06T07:08:09+99:00", "2024-5-6T7:8:9Z", "-024-05-06T07:08:09Z", "2024-05-06 07:08:09.5Z"})
         EXPECT_EQ(DateTime::TryParse(text), std::nullopt) << text;
     EXPECT_THROW(DateTime::Parse("today"), FormatError);
 }
@@ -74,6 +74,7 @@ TEST(DateTime, SpansAddUpAndSaturate) {
     EXPECT_EQ(DateTime::Latest() + 1us, DateTime::Latest());
     EXPECT_EQ(DateTime::Latest() + DateTime::Span::max(), DateTime::Latest());
     EXPECT_EQ(time - DateTime::Span::max(), DateTime::Earliest());
+    EXPECT_EQ(time - DateTime::Span::min(), DateTime::Latest());
 }
 
 }  // namespace

@@ -40,8 +40,9 @@ private:
     OutArmy& AddArmy(std::int64_t playerId, std::int64_t guildId) {
         m_world.State.Players().Add(playerId, std::make_shared<Player>(playerId, Player::Values{.GuildId = guildId}));
         const auto army = OutArmy::NewTraveling(playerId, TestWorld::Now, Duration(60));
-        for (const auto& [id, unit] : m_world.Config.ArmyUnits)
-            if (army->Units().Count() < 12) army->Units().Emplace(m_world.Config.GetArmyUnit(id), 1000);
+        for (const std::string type : {"u_test", "u_sniper", "u_rocket", "u_tank", "u_buggy", "u_truck"})
+            for (const char* const level : {".1", ".2"})
+                army->Units().Emplace(m_world.Config.GetArmyUnit(type + level), 1000);
         army->Heroes().Add(HeroOps::CreateHero(m_world.Config, "u_general.5"));
         return m_world.State.Armies().Add(army->Id(), army);
     }

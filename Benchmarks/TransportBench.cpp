@@ -15,6 +15,7 @@
 #include <vector>
 
 #include "Benchmarks/Bench.h"
+#include "LocalServer/LossyRelay.h"
 #include "LocalServer/peer/GamePeer.h"
 #include "ServerFramework/Base/MessageCodecs.h"
 #include "ServerFramework/ClientTransport/BLPConnection.h"
@@ -47,38 +48,18 @@ private:
     std::jthread m_thread;
 };
 
-// Passes datagrams on in both directions, but loses one in twenty.
+// Loses one datagram in twenty.
 class LossyWay {
 public:
-    explicit LossyWay(std::uint16_t server) : m_server(IPEndPoint::Loopback(server)) {
-        for (UdpSocket* socket : {&m_front, &m_back}) {
-            socket->Open(AF_INET);
-            socket->Bind(IPEndPoint::Loopback(0));
-        }
-    }
-    std::uint16_t Port() const { return m_front.LocalEndPoint().Port(); }
+    explicit LossyWay(std::uint16_t server) : m_relay(server, 20) {}
+    std::uint16_t Port() const { return m_relay.Port(); }
 
 private:
-    void Step() {
-        std::array<pollfd, 2> sources{{{m_front.Handle(), POLLIN, 0}, {m_back.Handle(), POLLIN, 0}}};
-        poll(sources.data(), sources.size(), 10);
-        while (const auto datagram = m_front.Receive()) {
-            m_client = datagram->from;
-            Pass(datagram->bytes, m_back, m_server);
-        }
-        while (const auto datagram = m_back.Receive()) Pass(datagram->bytes, m_front, m_client);
-    }
-    void Pass(ByteView bytes, UdpSocket& through, const IPEndPoint& to) {
-        if (m_random() % 20 == 0) return;
-        through.Send(bytes, to);
-        through.Flush();
-    }
-
-    const IPEndPoint m_server;
-    IPEndPoint m_client;
-    UdpSocket m_front, m_back;
-    std::mt19937 m_random{7};
-    ServerThread m_thread{[this] { Step(); }};
+    LocalServer::LossyRelay m_relay;
+    ServerThread m_thread{[this] {
+        m_relay.Wait(10ms);
+        m_relay.Pass();
+    }};
 };
 
 // ---- ours ----

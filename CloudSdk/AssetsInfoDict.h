@@ -4,13 +4,6 @@
 
 namespace Nimbo {
 
-struct AssetsInfoDictEntries {
-    NIMBO_MAP_ENTRIES(AssetsInfoDict);
-};
-using AssetsInfoDict = NativeMap<AssetsInfoDictEntries, std::string, Assets::Info>;
-template <>
-struct NativeFor<AssetsInfoDict::Plain> {
-    using Type = AssetsInfoDict;
-};
+NIMBO_MAP(AssetsInfoDict, std::string, Assets::Info)
 
 }  // namespace Nimbo

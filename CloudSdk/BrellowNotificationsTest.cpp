@@ -86,6 +86,34 @@ TEST_F(NotificationsTest, StartsOverAfterAFailure) {
     EXPECT_THAT(heard, ElementsAre("SystemError: no network"));
     Register();
     EXPECT_THAT(called, ElementsAre("Connect", "Connect"));
+    // Each registration that reached the adapter looks by itself.
+    Program& program = stage.stage.Program();
+    program.SetPaused(true);
+    program.SetFocused(false);
+    program.SetFocused(true);
+    constexpr auto look = "CheckActivityExtrasForClickedMessage";
+    EXPECT_THAT(called, ElementsAre("Connect", "Connect", look, look));
+}
+
+// The adapter reports on threads of its own while the main thread registers and makes frames.
+TEST_F(NotificationsTest, ReportsRaceWithRegistrations) {
+    Register();
+    std::thread adapter([this] {
+        for (int i = 0; i < 300; ++i) {
+            Report("onTokenReceived", {"token", true});
+            Report("onNotification", {"{}"});
+            Report("onRegistrationFailed", {"no network"});
+        }
+    });
+    for (int i = 0; i < 300; ++i) {
+        Register();
+        stage.Step();
+    }
+    adapter.join();
+    stage.Step();
+    // Whole reports only: a token is never told without its state, nor a failure without its message.
+    EXPECT_THAT(heard, testing::Each(testing::AnyOf("token on", "{}", "SystemError: no network",
+                                                    "InvalidState: Wrong state! Registration is pending!")));
 }
 
 TEST_F(NotificationsTest, AFailingCallbackDoesNotStopTheOthers) {

@@ -3,14 +3,6 @@
 
 namespace Nimbo {
 
-struct ByteListEntries {
-    NIMBO_LIST_ENTRIES(ByteList);
-    NIMBO_SEARCH_ENTRIES(ByteList);
-};
-using ByteList = NativeList<ByteListEntries, std::uint8_t>;
-template <>
-struct NativeFor<ByteList::Plain> {
-    using Type = ByteList;
-};
+NIMBO_LIST(ByteList, std::uint8_t, NIMBO_LIST_SEARCH(ByteList))
 
 }  // namespace Nimbo

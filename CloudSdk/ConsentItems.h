@@ -4,13 +4,6 @@
 
 namespace Nimbo {
 
-struct ConsentItemsEntries {
-    NIMBO_LIST_ENTRIES(ConsentItems);
-};
-using ConsentItems = NativeList<ConsentItemsEntries, Consents::Consent>;
-template <>
-struct NativeFor<ConsentItems::Plain> {
-    using Type = ConsentItems;
-};
+NIMBO_LIST(ConsentItems, Consents::Consent)
 
 }  // namespace Nimbo

@@ -4,13 +4,6 @@
 
 namespace Nimbo {
 
-struct ConsentSectionsEntries {
-    NIMBO_LIST_ENTRIES(ConsentSections);
-};
-using ConsentSections = NativeList<ConsentSectionsEntries, Consents::Section>;
-template <>
-struct NativeFor<ConsentSections::Plain> {
-    using Type = ConsentSections;
-};
+NIMBO_LIST(ConsentSections, Consents::Section)
 
 }  // namespace Nimbo

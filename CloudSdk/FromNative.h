@@ -20,4 +20,12 @@ To FromNative(const Native& value) {
         return static_cast<To>(value);
 }
 
+// The native container whose elements are those of the plain one. NIMBO_MAP and NIMBO_LIST define it for each.
+template <class Plain>
+struct NativeFor;
+template <class Plain>
+concept HasNative = requires {
+    typename NativeFor<Plain>::Type;
+};
+
 }  // namespace Nimbo

@@ -4,13 +4,6 @@
 
 namespace Nimbo {
 
-struct GameLogItemsEntries {
-    NIMBO_LIST_ENTRIES(GameLogItems);
-};
-using GameLogItems = NativeList<GameLogItemsEntries, GameLogs::Item>;
-template <>
-struct NativeFor<GameLogItems::Plain> {
-    using Type = GameLogItems;
-};
+NIMBO_LIST(GameLogItems, GameLogs::Item)
 
 }  // namespace Nimbo

@@ -89,35 +89,43 @@ private:
     }
 };
 
-// The functions of the library for one class of lists: for all, and for those that can be searched.
-#define NIMBO_LIST_ENTRIES(List)                                              \
-    static constexpr const char* ClassName = #List;                           \
-    static constexpr auto& New = NIMBOSDKPINVOKE::new_##List##_0;             \
-    static constexpr auto& Copy = NIMBOSDKPINVOKE::new_##List##_1;            \
-    static constexpr auto& NewWithCapacity = NIMBOSDKPINVOKE::new_##List##_2; \
-    static constexpr auto& Delete = NIMBOSDKPINVOKE::delete_##List;           \
-    static constexpr auto& getitem = NIMBOSDKPINVOKE::List##_getitem;         \
-    static constexpr auto& getitemcopy = NIMBOSDKPINVOKE::List##_getitemcopy; \
-    static constexpr auto& setitem = NIMBOSDKPINVOKE::List##_setitem;         \
-    static constexpr auto& size = NIMBOSDKPINVOKE::List##_size;               \
-    static constexpr auto& capacity = NIMBOSDKPINVOKE::List##_capacity;       \
-    static constexpr auto& reserve = NIMBOSDKPINVOKE::List##_reserve;         \
-    static constexpr auto& Add = NIMBOSDKPINVOKE::List##_Add;                 \
-    static constexpr auto& AddRange = NIMBOSDKPINVOKE::List##_AddRange;       \
-    static constexpr auto& Insert = NIMBOSDKPINVOKE::List##_Insert;           \
-    static constexpr auto& InsertRange = NIMBOSDKPINVOKE::List##_InsertRange; \
-    static constexpr auto& SetRange = NIMBOSDKPINVOKE::List##_SetRange;       \
-    static constexpr auto& RemoveAt = NIMBOSDKPINVOKE::List##_RemoveAt;       \
-    static constexpr auto& RemoveRange = NIMBOSDKPINVOKE::List##_RemoveRange; \
-    static constexpr auto& Clear = NIMBOSDKPINVOKE::List##_Clear;             \
-    static constexpr auto& Reverse = NIMBOSDKPINVOKE::List##_Reverse_0;       \
-    static constexpr auto& ReverseRange = NIMBOSDKPINVOKE::List##_Reverse_1;  \
-    static constexpr auto& GetRange = NIMBOSDKPINVOKE::List##_GetRange;       \
-    static constexpr auto& Repeat = NIMBOSDKPINVOKE::List##_Repeat
-#define NIMBO_SEARCH_ENTRIES(List)                                            \
+// Defines a class of lists over the library's functions of that name; texts and bytes add those that search.
+#define NIMBO_LIST(List, Element, ...)                                            \
+    struct List##Entries {                                                        \
+        static constexpr const char* ClassName = #List;                           \
+        static constexpr auto& New = NIMBOSDKPINVOKE::new_##List##_0;             \
+        static constexpr auto& Copy = NIMBOSDKPINVOKE::new_##List##_1;            \
+        static constexpr auto& NewWithCapacity = NIMBOSDKPINVOKE::new_##List##_2; \
+        static constexpr auto& Delete = NIMBOSDKPINVOKE::delete_##List;           \
+        static constexpr auto& getitem = NIMBOSDKPINVOKE::List##_getitem;         \
+        static constexpr auto& getitemcopy = NIMBOSDKPINVOKE::List##_getitemcopy; \
+        static constexpr auto& setitem = NIMBOSDKPINVOKE::List##_setitem;         \
+        static constexpr auto& size = NIMBOSDKPINVOKE::List##_size;               \
+        static constexpr auto& capacity = NIMBOSDKPINVOKE::List##_capacity;       \
+        static constexpr auto& reserve = NIMBOSDKPINVOKE::List##_reserve;         \
+        static constexpr auto& Add = NIMBOSDKPINVOKE::List##_Add;                 \
+        static constexpr auto& AddRange = NIMBOSDKPINVOKE::List##_AddRange;       \
+        static constexpr auto& Insert = NIMBOSDKPINVOKE::List##_Insert;           \
+        static constexpr auto& InsertRange = NIMBOSDKPINVOKE::List##_InsertRange; \
+        static constexpr auto& SetRange = NIMBOSDKPINVOKE::List##_SetRange;       \
+        static constexpr auto& RemoveAt = NIMBOSDKPINVOKE::List##_RemoveAt;       \
+        static constexpr auto& RemoveRange = NIMBOSDKPINVOKE::List##_RemoveRange; \
+        static constexpr auto& Clear = NIMBOSDKPINVOKE::List##_Clear;             \
+        static constexpr auto& Reverse = NIMBOSDKPINVOKE::List##_Reverse_0;       \
+        static constexpr auto& ReverseRange = NIMBOSDKPINVOKE::List##_Reverse_1;  \
+        static constexpr auto& GetRange = NIMBOSDKPINVOKE::List##_GetRange;       \
+        static constexpr auto& Repeat = NIMBOSDKPINVOKE::List##_Repeat;           \
+        __VA_ARGS__                                                               \
+    };                                                                            \
+    using List = NativeList<List##Entries, Element>;                              \
+    template <>                                                                   \
+    struct NativeFor<List::Plain> {                                               \
+        using Type = List;                                                        \
+    };
+#define NIMBO_LIST_SEARCH(List)                                               \
     static constexpr auto& Contains = NIMBOSDKPINVOKE::List##_Contains;       \
     static constexpr auto& IndexOf = NIMBOSDKPINVOKE::List##_IndexOf;         \
     static constexpr auto& LastIndexOf = NIMBOSDKPINVOKE::List##_LastIndexOf; \
-    static constexpr auto& Remove = NIMBOSDKPINVOKE::List##_Remove
+    static constexpr auto& Remove = NIMBOSDKPINVOKE::List##_Remove;
 
 }  // namespace Nimbo

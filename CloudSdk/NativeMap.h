@@ -79,22 +79,29 @@ public:
     }
 };
 
-// The functions of the library for one class of maps.
-#define NIMBO_MAP_ENTRIES(Map)                                                                   \
-    static constexpr const char* ClassName = #Map;                                               \
-    static constexpr auto& New = NIMBOSDKPINVOKE::new_##Map##_0;                                 \
-    static constexpr auto& Copy = NIMBOSDKPINVOKE::new_##Map##_1;                                \
-    static constexpr auto& Delete = NIMBOSDKPINVOKE::delete_##Map;                               \
-    static constexpr auto& getitem = NIMBOSDKPINVOKE::Map##_getitem;                             \
-    static constexpr auto& setitem = NIMBOSDKPINVOKE::Map##_setitem;                             \
-    static constexpr auto& Add = NIMBOSDKPINVOKE::Map##_Add;                                     \
-    static constexpr auto& ContainsKey = NIMBOSDKPINVOKE::Map##_ContainsKey;                     \
-    static constexpr auto& Remove = NIMBOSDKPINVOKE::Map##_Remove;                               \
-    static constexpr auto& size = NIMBOSDKPINVOKE::Map##_size;                                   \
-    static constexpr auto& empty = NIMBOSDKPINVOKE::Map##_empty;                                 \
-    static constexpr auto& Clear = NIMBOSDKPINVOKE::Map##_Clear;                                 \
-    static constexpr auto& create_iterator_begin = NIMBOSDKPINVOKE::Map##_create_iterator_begin; \
-    static constexpr auto& get_next_key = NIMBOSDKPINVOKE::Map##_get_next_key;                   \
-    static constexpr auto& destroy_iterator = NIMBOSDKPINVOKE::Map##_destroy_iterator
+// Defines a class of maps over the library's functions of that name.
+#define NIMBO_MAP(Map, Key, Value)                                                                   \
+    struct Map##Entries {                                                                            \
+        static constexpr const char* ClassName = #Map;                                               \
+        static constexpr auto& New = NIMBOSDKPINVOKE::new_##Map##_0;                                 \
+        static constexpr auto& Copy = NIMBOSDKPINVOKE::new_##Map##_1;                                \
+        static constexpr auto& Delete = NIMBOSDKPINVOKE::delete_##Map;                               \
+        static constexpr auto& getitem = NIMBOSDKPINVOKE::Map##_getitem;                             \
+        static constexpr auto& setitem = NIMBOSDKPINVOKE::Map##_setitem;                             \
+        static constexpr auto& Add = NIMBOSDKPINVOKE::Map##_Add;                                     \
+        static constexpr auto& ContainsKey = NIMBOSDKPINVOKE::Map##_ContainsKey;                     \
+        static constexpr auto& Remove = NIMBOSDKPINVOKE::Map##_Remove;                               \
+        static constexpr auto& size = NIMBOSDKPINVOKE::Map##_size;                                   \
+        static constexpr auto& empty = NIMBOSDKPINVOKE::Map##_empty;                                 \
+        static constexpr auto& Clear = NIMBOSDKPINVOKE::Map##_Clear;                                 \
+        static constexpr auto& create_iterator_begin = NIMBOSDKPINVOKE::Map##_create_iterator_begin; \
+        static constexpr auto& get_next_key = NIMBOSDKPINVOKE::Map##_get_next_key;                   \
+        static constexpr auto& destroy_iterator = NIMBOSDKPINVOKE::Map##_destroy_iterator;           \
+    };                                                                                               \
+    using Map = NativeMap<Map##Entries, Key, Value>;                                                 \
+    template <>                                                                                      \
+    struct NativeFor<Map::Plain> {                                                                   \
+        using Type = Map;                                                                            \
+    };
 
 }  // namespace Nimbo

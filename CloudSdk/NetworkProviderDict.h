@@ -4,13 +4,6 @@
 
 namespace Nimbo {
 
-struct NetworkProviderDictEntries {
-    NIMBO_MAP_ENTRIES(NetworkProviderDict);
-};
-using NetworkProviderDict = NativeMap<NetworkProviderDictEntries, NetworkProvider, std::string>;
-template <>
-struct NativeFor<NetworkProviderDict::Plain> {
-    using Type = NetworkProviderDict;
-};
+NIMBO_MAP(NetworkProviderDict, NetworkProvider, std::string)
 
 }  // namespace Nimbo

@@ -4,13 +4,6 @@
 
 namespace Nimbo {
 
-struct OtherPlayerDictEntries {
-    NIMBO_MAP_ENTRIES(OtherPlayerDict);
-};
-using OtherPlayerDict = NativeMap<OtherPlayerDictEntries, std::string, OtherPlayer>;
-template <>
-struct NativeFor<OtherPlayerDict::Plain> {
-    using Type = OtherPlayerDict;
-};
+NIMBO_MAP(OtherPlayerDict, std::string, OtherPlayer)
 
 }  // namespace Nimbo

@@ -20,8 +20,8 @@ Player::Player(std::shared_ptr<const IdentitySessionBase> identity, Created crea
     : Service("Player", created, delete_Player), m_identitySession(std::move(identity)) {
     Connect();
 }
-Player::Player(std::shared_ptr<const IdentitySessionBase> identity, Abi::Object view)
-    : Service("Player", view), m_identitySession(std::move(identity)) {
+Player::Player(std::shared_ptr<const IdentitySessionBase> identity, SessionSharedPtr owner, Abi::Object view)
+    : Service("Player", view), m_identitySession(std::move(identity)), m_owner(std::move(owner)) {
     Connect();
 }
 void Player::Connect() { Player_director_connect(*this, Receive<FailureCallback>, Receive<SuccessCallback>); }

@@ -1,6 +1,7 @@
 // The account behind a session: its ids, the networks by which it can be reached, and its data.
 #pragma once
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "Base/Enum.h"
@@ -8,6 +9,7 @@
 #include "CloudSdk/NetworkCredentials.h"
 #include "CloudSdk/PlayerData.h"
 #include "CloudSdk/Service.h"
+#include "CloudSdk/SwigTools.h"
 
 namespace Nimbo {
 
@@ -26,7 +28,7 @@ public:
 
     // Use New(), or Session::GetCurrentPlayer(), which gives a view of the session's own player.
     Player(std::shared_ptr<const IdentitySessionBase> identity, Created created);
-    Player(std::shared_ptr<const IdentitySessionBase> identity, Abi::Object view);
+    Player(std::shared_ptr<const IdentitySessionBase> identity, SessionSharedPtr owner, Abi::Object view);
 
     void AddNetwork(const NetworkCredentials& credentials, SuccessCallback onSuccess, FailureCallback onFailure);
     void RemoveNetwork(NetworkProvider network, SuccessCallback onSuccess, FailureCallback onFailure);
@@ -42,6 +44,7 @@ private:
     void Connect();
 
     std::shared_ptr<const IdentitySessionBase> m_identitySession;  // lives at least as long as the player
+    std::optional<SessionSharedPtr> m_owner;  // what a view looks into: it stays when the session is disposed
 };
 
 }  // namespace Nimbo

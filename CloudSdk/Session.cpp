@@ -76,7 +76,8 @@ OptionalText Session::AnswerTokenRequest(const AttachedTokenUpdateRequestedCallb
 std::shared_ptr<Player> Session::GetCurrentPlayer() {
     const Abi::Object player = Session_GetCurrentPlayer(*this);
     if (!player) return nullptr;
-    return std::make_shared<Player>(std::static_pointer_cast<Session>(shared_from_this()), player);
+    return std::make_shared<Player>(std::static_pointer_cast<Session>(shared_from_this()),
+                                    SwigTools::CopySessionSharedPtr(m_sessionSharedPtr), player);
 }
 void Session::FindPlayers(IdType type, const std::vector<std::string>& ids, FindPlayersSuccessCallback onSuccess,
                           FailureCallback onFailure) {

@@ -56,7 +56,7 @@ public:
     void Attach(AttachedTokenUpdateRequestedCallback onAttachedTokenUpdateRequested, FailureCallback onFailure);
 
     // ---- players ----
-    std::shared_ptr<Player> GetCurrentPlayer();  // none before there is an identity; good until Dispose()
+    std::shared_ptr<Player> GetCurrentPlayer();  // none before there is an identity
     void FindPlayers(IdType type, const std::vector<std::string>& ids, FindPlayersSuccessCallback onSuccess,
                      FailureCallback onFailure);
 

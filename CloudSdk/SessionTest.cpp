@@ -1,5 +1,6 @@
 #include "CloudSdk/Session.h"
 
+#include <barrier>
 #include <fstream>
 
 #include "CloudSdk/Analytics.h"
@@ -89,6 +90,38 @@ TEST_F(SessionTest, MayBeDisposedByItsOwnAnswer) {
     Application::Update();
     Application::Update();
     EXPECT_TRUE(gone.expired());
+}
+
+TEST_F(SessionTest, ItsPlayerOutlivesIt) {
+    auto session = OpenSession();
+    const auto player = session->GetCurrentPlayer();
+    session->Dispose();
+    session.reset();
+    EXPECT_TRUE(player->GetNetworks().Empty());
+    EXPECT_TRUE(player->GetData().GetPublic().Empty());
+}
+
+// The library may ask for the login's data on a thread of its own, whatever the main thread does.
+TEST_F(SessionTest, TokenRequestsRaceWithDisposal) {
+    std::barrier start(2);
+    for (int i = 0; i < 100; ++i) {
+        const auto session = Session::New(IdentitySessionParameters());
+        bool disposed = false;
+        session->Attach(
+            [&] {
+                EXPECT_FALSE(disposed);
+                return "login data";
+            },
+            [](auto) {});
+        std::thread library([&] {
+            start.arrive_and_wait();
+            Application::Update();
+        });
+        start.arrive_and_wait();
+        session->Dispose();
+        disposed = true;
+        library.join();
+    }
 }
 
 TEST_F(SessionTest, FindsPlayers) {

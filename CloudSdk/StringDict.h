@@ -3,13 +3,6 @@
 
 namespace Nimbo {
 
-struct StringDictEntries {
-    NIMBO_MAP_ENTRIES(StringDict);
-};
-using StringDict = NativeMap<StringDictEntries, std::string, std::string>;
-template <>
-struct NativeFor<StringDict::Plain> {
-    using Type = StringDict;
-};
+NIMBO_MAP(StringDict, std::string, std::string)
 
 }  // namespace Nimbo

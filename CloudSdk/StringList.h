@@ -3,14 +3,6 @@
 
 namespace Nimbo {
 
-struct StringListEntries {
-    NIMBO_LIST_ENTRIES(StringList);
-    NIMBO_SEARCH_ENTRIES(StringList);
-};
-using StringList = NativeList<StringListEntries, std::string>;
-template <>
-struct NativeFor<StringList::Plain> {
-    using Type = StringList;
-};
+NIMBO_LIST(StringList, std::string, NIMBO_LIST_SEARCH(StringList))
 
 }  // namespace Nimbo

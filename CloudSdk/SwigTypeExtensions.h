@@ -1,7 +1,7 @@
 // Between the native containers and plain ones. A native container that was lent by the library is copied at once, so
 // that nobody keeps it for longer.
 #pragma once
-#include <type_traits>
+#include <cstdint>
 #include <utility>
 #include <vector>
 
@@ -10,14 +10,6 @@
 #include "CloudSdk/NativeMap.h"
 
 namespace Nimbo {
-
-// The native container whose elements are those of the plain one. Each header of a container defines its own.
-template <class Plain>
-struct NativeFor;
-template <class Plain>
-concept HasNative = requires {
-    typename NativeFor<Plain>::Type;
-};
 
 template <class Key, class Value>
 auto ToSwigDict(const Korrin::OrderedMap<Key, Value>& source) {

@@ -4,13 +4,6 @@
 
 namespace Nimbo {
 
-struct VariantDictEntries {
-    NIMBO_MAP_ENTRIES(VariantDict);
-};
-using VariantDict = NativeMap<VariantDictEntries, std::string, Variant>;
-template <>
-struct NativeFor<VariantDict::Plain> {
-    using Type = VariantDict;
-};
+NIMBO_MAP(VariantDict, std::string, Variant)
 
 }  // namespace Nimbo

@@ -27,11 +27,12 @@ std::string InstallationOf(const Identifier& identifier) {
     return installation ? installation->secret.value_or("") : "";
 }
 
-// Only to make the client's cloud library work: there is no cloud behind it.
-OstrelData CloudAccess() {
-    const OstrelLoginResponse login{.expires_in = 24 * 3600, .json_data = "{}"};
-    return {.login = login, .client_id = "local", .client_secret = "local", .refresh_request = OstrelRefreshRequest()};
+std::string NameFrom(const Records::Text& wanted) {
+    const bool isUsable = wanted && !wanted->empty() && Core::PlayerOps::IsValidPlayerName(*wanted);
+    return isUsable ? *wanted : "Player";
 }
+
+OstrelLoginResponse CloudLogin() { return {.expires_in = 24 * 3600, .json_data = "{}"}; }
 
 }  // namespace
 
@@ -104,12 +105,15 @@ LoginResponse Accounts::Login(const LoginRequest& request) {
         return response;
     }
 
-    Core::Player& player = players.empty() ? m_world.AddPlayer(request.initial_user_name.value_or("Player"))
-                                           : *m_world.FindPlayer(players.front());
+    Core::Player& player =
+        players.empty() ? m_world.AddPlayer(NameFrom(request.initial_user_name)) : *m_world.FindPlayer(players.front());
     player.SetLastSessionStart(Core::TimeExt::ToUnixDateTime(m_world.Now()));
     response.status = SessionStatus::Success;
     response.user_id = player.Id();
-    response.ostrel = CloudAccess();
+    response.ostrel = OstrelData{.login = CloudLogin(),
+                                 .client_id = "local",
+                                 .client_secret = "local",
+                                 .refresh_request = OstrelRefreshRequest()};
     // After a conflict they all stand for the account that was chosen.
     for (const Key& key : keys) {
         IdentifierToken token{.provider_type = key.Provider, .auth_token = Attach(key, player.Id()).Token};
@@ -118,6 +122,8 @@ LoginResponse Accounts::Login(const LoginRequest& request) {
     }
     return response;
 }
+
+OstrelRefreshResponse Accounts::RefreshCloudAccess() { return {.response = CloudLogin()}; }
 
 LinkResponse Accounts::Link(const LinkRequest& request) {
     const auto player = static_cast<std::int64_t>(request.player_id);

@@ -26,6 +26,9 @@ public:
     // False when it is not the player's identity, or the last one.
     bool Unlink(const Protobuf::Login::UnlinkRequest& request);
 
+    // The cloud services that stand behind the client's library are not here. This keeps the library content.
+    static Protobuf::Login::OstrelRefreshResponse RefreshCloudAccess();
+
 private:
     using Identifier = Protobuf::Login::Identifier;
     struct Key {

@@ -55,6 +55,7 @@ ServiceAnswer GameServer::Answer(const ServiceRequest& request) {
         return {.body = ToBytes(m_accounts.Link(FromBytes<LinkRequest>(request.body)))};
     if (request.path == "/api/unlinkidentity")
         return {.status = m_accounts.Unlink(FromBytes<UnlinkRequest>(request.body)) ? 200 : 403};
+    if (request.path == "/api/refresh") return {.body = ToBytes(Accounts::RefreshCloudAccess())};
     return {.status = 404};
 }
 

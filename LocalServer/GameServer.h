@@ -47,12 +47,13 @@ public:
     // Until there may be something to do, but no longer than this.
     void Wait(std::chrono::milliseconds patience) const { m_peer.Wait(patience); }
 
+    // What the login service answers.
+    Protobuf::Login::LoginResponse Login(const Protobuf::Login::LoginRequest& request);
     // Every login gets this answer. None lets players in again.
     void RefuseLogins(std::optional<Protobuf::Shared::SessionStatus> reason) { m_refusal = reason; }
 
 private:
     ServiceAnswer Answer(const ServiceRequest& request);
-    Protobuf::Login::LoginResponse Login(const Protobuf::Login::LoginRequest& request);
     void EndSessionsOf(std::int64_t playerId);
     void OnConnected(PeerConnection& connection);
     void OnClosed(PeerConnection& connection);

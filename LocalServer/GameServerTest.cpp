@@ -3,39 +3,202 @@
 #include <gmock/gmock.h>
 
 #include "Base/TestClock.h"
+#include "Engine/Core/army/PlayerArmy.h"
+#include "Engine/Core/player/Player.h"
+#include "Engine/Core/values/KernelError.h"
+#include "Engine/Core/world/Map.h"
+#include "Engine/Core/world/MapOps.h"
+#include "Engine/Transport/HexPosExt.h"
+#include "Engine/Transport/contracts/ChatMessages.h"
 #include "LocalServer/LossyRelay.h"
 #include "LocalServer/player/ScriptedPlayer.h"
+#include "Login/LoginExt.h"
+#include "ServerFramework/Base/MessageCodecs.h"
+#include "ServerFramework/ClientTransport/ControlMessages.h"
 
 namespace Korrin::LocalServer {
 namespace {
 
 using namespace std::chrono_literals;
+using namespace Transport;
+using Core::Status;
+using Marlis::ClientTransport::QueryId;
+using Protobuf::Shared::SessionStatus;
+using ServerFramework::AnyMessage;
 
-// A whole evening over a network that loses one packet in twenty.
-TEST(GameServer, CarriesAnEveningOverABadNetwork) {
+struct GameServerTest : testing::Test {
+    // One who has just come, and knows the world.
+    std::unique_ptr<ScriptedPlayer> Join() {
+        auto player = std::make_unique<ScriptedPlayer>(ScriptedPlayer::Settings{
+            .LoginAddress = server.LoginAddress(), .Tell = [](const std::string&) {}, .GameClock = time});
+        players.push_back(player.get());
+        Finish(player->LogIn());
+        Finish(player->Load());
+        return player;
+    }
+    void Step() {
+        server.Wait(1ms);
+        server.Update();
+        for (ScriptedPlayer* const player : players) player->Update();
+    }
+    template <class Condition>
+    bool Until(Condition condition) {
+        const auto end = std::chrono::steady_clock::now() + 20s;
+        while (!condition() && std::chrono::steady_clock::now() < end) Step();
+        return condition();
+    }
+    template <class T>
+    T Finish(Task<T> task) {
+        if (!Until([&] { return task.Done(); })) throw Failure("It takes too long");
+        return task.Result();
+    }
+    // The status of a refusal, or OK.
+    template <class Command>
+    Status Ask(ScriptedPlayer& player, const Command& command) {
+        try {
+            Finish(player.Link().Call(command));
+            return Status::OK;
+        } catch (const Core::KernelError& error) {
+            return error.Status.value_or(Status::INTERNAL_ERROR);
+        }
+    }
+    Core::Player& PlayerOf(const ScriptedPlayer& player) { return *server.World().FindPlayer(player.PlayerId()); }
+
     TestClock time;
-    GameServer server({.HasComputerPlayers = false}, time);
+    GameServer server{{.HasComputerPlayers = false}, time};
+    std::vector<ScriptedPlayer*> players;
+};
+
+// Over a network that loses one packet in twenty.
+TEST_F(GameServerTest, CarriesAWholeEveningOverABadNetwork) {
     for (const char* name : {"Ben", "Cleo", "Dan"}) server.World().AddPlayer(name);
     LossyRelay relay(server.GamePort(), 20);
-
     std::vector<std::string> story;
     ScriptedPlayer ann({.LoginAddress = server.LoginAddress(),
                         .Tell = [&](const std::string& line) { story.push_back(line); },
                         .GameClock = time,
                         .GamePort = relay.Port()});
+    players = {&ann};
     const auto evening = ann.PlayEvening();
-    const auto end = std::chrono::steady_clock::now() + 60s;
-    while (!evening.Done() && std::chrono::steady_clock::now() < end) {
-        server.Wait(1ms);
-        server.Update();
+    EXPECT_TRUE(Until([&] {
         relay.Pass();
-        ann.Update();
         time.Step(200ms);
-    }
-    ASSERT_TRUE(evening.Done()) << testing::PrintToString(story);
+        return evening.Done();
+    })) << testing::PrintToString(story);
     EXPECT_NO_THROW(evening.Result()) << testing::PrintToString(story);
     EXPECT_EQ(story.back(), "Good night.");
     EXPECT_GT(relay.lost, 0);
+}
+
+// ---- bad input ----
+
+TEST_F(GameServerTest, RefusesWhatTheRulesForbidAndChangesNothing) {
+    const auto ann = Join(), ben = Join();
+    const auto unitsOf = [](std::string id, std::int32_t amount) {
+        return Objects::ArmyUnits{.config_id = std::move(id), .amount = amount};
+    };
+    const Objects::HexPos target = ben->Known().Self.base_hex_pos.value();
+    CmdSendArmy march{.target_hex_pos = target, .army_units = {unitsOf("u_test.1", 5)}, .heroes = {"u_rambo.1"}};
+    const ReplySendArmy sent = Finish(ann->Link().Call(march));
+    const std::string army = sent.armies.at(0).army_id.value();
+    const auto stateOf = [&](const ScriptedPlayer& player) {
+        return ToText(PlayerOf(player).Inventory()) + " " + PlayerOf(player).GetBaseArmy()->ToString();
+    };
+    const std::string before = stateOf(*ann) + stateOf(*ben);
+
+    march.heroes = {"u_marshal.1"};
+    EXPECT_EQ(Ask(*ben, CmdRecallArmy{.army_id = army, .item = "t_recall_turnback"}), Status::OPERATION_NOT_PERMITTED);
+    EXPECT_EQ(Ask(*ann, CmdRecallArmy{.army_id = army, .item = ""}), Status::INVALID_ITEM);
+    EXPECT_EQ(Ask(*ann, CmdRecallArmy{.army_id = ToText(Guid()), .item = "t_recall_turnback"}), Status::ARMY_NOT_FOUND);
+    march.army_units = {unitsOf("u_test.1", 5), unitsOf("u_rocket.1", -3)};
+    EXPECT_EQ(Ask(*ann, march), Status::UNITS_NOT_AVAILABLE);
+    march.army_units = {unitsOf("u_rocket.1", 3), unitsOf("u_rocket.1", 3)};
+    EXPECT_EQ(Ask(*ann, march), Status::UNITS_NOT_AVAILABLE);
+    march.army_units = {unitsOf("u_unicorn.1", 1)};
+    EXPECT_EQ(Ask(*ann, march), Status::INVALID_ARGUMENT);
+    EXPECT_EQ(Ask(*ann, CmdHealUnits{.army_units = {unitsOf("u_test.1", 1)}}), Status::CANT_HEAL_UNITS);
+    EXPECT_EQ(Ask(*ann, CmdUpgrade{.upgrade_id = ToText(Guid())}), Status::UPGRADABLE_NOT_FOUND);
+    EXPECT_EQ(Ask(*ann, CmdCollectUnits{.army_id = ben->Known().FindOwnArmy(0)->army_id}), Status::ARMY_NOT_FOUND);
+    EXPECT_EQ(Ask(*ann, CmdTeleport{.hex_pos = target, .item = "t_teleport_universal"}), Status::ARMIES_OUT);
+    EXPECT_EQ(Ask(*ann, CmdBuyItem{.item = "t_hc", .amount = 1'000'000}), Status::COMMAND_NOT_FOUND);
+    EXPECT_EQ(stateOf(*ann) + stateOf(*ben), before);
+
+    // Whoever a command speaks of, it is its sender who acts.
+    const ReplyLoad loaded = Finish(ann->Link().Call(CmdLoad{.player_id = ben->PlayerId(), .language = "en"}));
+    EXPECT_EQ(loaded.player->player_id, ann->PlayerId());
+}
+
+TEST_F(GameServerTest, SurvivesWhatItCannotRead) {
+    const auto ann = Join(), ben = Join();
+    std::vector<std::string> answers;
+    const auto hearing = ann->Link().Connection().OnQuery.Subscribe(
+        [&](const AnyMessage& message, const auto&, QueryId) { answers.emplace_back(message.type->name); });
+
+    const auto codec = ServerFramework::TypeOf<ServerFramework::ByteSegment>()->codec;
+    const auto send = [&](std::uint16_t opcode, std::string_view bytes) {
+        const AnyMessage garbage = AnyMessage::Of(ServerFramework::ByteSegment{bytes});
+        ann->Link().Connection().Send(opcode, 10'000 + opcode, garbage, *codec,
+                                      Marlis::ClientTransport::Semantic::FirstReliable);
+    };
+    send(CmdSendArmy::Opcode, "\x12\x7f cut short");
+    send(CmdUpgrade::Opcode, "\xff\xff\xff\xff\xff\xff\xff\xff\xff\xff\xff\xff");
+    send(1234, "nobody knows this command");
+    ASSERT_TRUE(Until([&] { return answers.size() == 3; }));
+    EXPECT_THAT(answers, testing::ElementsAre("QueryAbortedMessage", "QueryAbortedMessage", "NoServiceMessage"));
+    EXPECT_EQ(Ask(*ann, CmdCollectProduction()), Status::OK);
+    EXPECT_EQ(Ask(*ben, CmdCollectProduction()), Status::OK);
+}
+
+TEST_F(GameServerTest, ASecondLoginEndsTheFirstSession) {
+    const Protobuf::Login::LoginRequest request{.identifiers = {{.verification = "one device"}}};
+    GameLink first(Login::Client::LoginExt::GetConnectParams(server.Login(request)));
+    std::optional<SessionStatus> reason;
+    const auto hearing = first.Connection().OnMessage.Subscribe([&](const AnyMessage& message, const auto&) {
+        if (const auto* const reload = message.As<MsgReload>()) reason = reload->reason;
+    });
+    const auto isIn = [&](GameLink& link, GameLink::BLPConnection::ConnState state) {
+        return Until([&] {
+            link.Update();
+            return link.Connection().State() == state;
+        });
+    };
+    using enum GameLink::BLPConnection::ConnState;
+    ASSERT_TRUE(isIn(first, Established));
+
+    GameLink second(Login::Client::LoginExt::GetConnectParams(server.Login(request)));
+    ASSERT_TRUE(isIn(second, Established));
+    EXPECT_TRUE(isIn(first, SessionEnded));
+    EXPECT_EQ(reason, SessionStatus::SimultaneousLogin);
+
+    server.RefuseLogins(SessionStatus::Maintenance);
+    EXPECT_EQ(server.Login(request).status, SessionStatus::Maintenance);
+}
+
+// ---- what others hear ----
+
+TEST_F(GameServerTest, TellsEverybodyWhatConcernsThem) {
+    const auto ann = Join(), ben = Join();
+    ann->Link().Connection().Send(CmdSendChat{.text = "Hello!"});
+    std::string heard;
+    const auto hearing = ben->Link().Connection().OnMessage.Subscribe([&](const AnyMessage& message, const auto&) {
+        if (const auto* const chat = message.As<MsgChatMessage>()) heard = chat->text.value_or("");
+    });
+    EXPECT_TRUE(Until([&] { return heard == "Hello!"; }));
+
+    // Ben sees the army come, but not what it carries, and is warned. Ann's cached configuration is up to date.
+    const CmdSendArmy march{.target_hex_pos = ben->Known().Self.base_hex_pos,
+                            .army_units = {{.config_id = "u_test.1", .amount = 5}},
+                            .heroes = {"u_rambo.1"}};
+    const std::string army = Finish(ann->Link().Call(march)).armies.at(0).army_id.value();
+    EXPECT_TRUE(Until([&] { return ben->Known().FindArmy(army) && !ben->Known().LastNotification.empty(); }));
+    EXPECT_FALSE(ben->Known().FindArmy(army)->cargo);
+
+    // A base that moves leaves no trace on the others' maps.
+    const KnownWorld::Position from = KnownWorld::PositionOf(*ben->Known().Self.base_hex_pos);
+    const Objects::HexPos to = HexPosExt::ToTransport(Core::MapOps::FindFreeHexPos(server.World().Map()));
+    ASSERT_EQ(Ask(*ben, CmdTeleport{.hex_pos = to, .item = "t_teleport_universal"}), Status::OK);
+    EXPECT_TRUE(Until([&] { return ann->Known().Points.contains(KnownWorld::PositionOf(to)); }));
+    EXPECT_FALSE(ann->Known().Points.contains(from));
 }
 
 }  // namespace

@@ -10,7 +10,7 @@ namespace Korrin::LocalServer {
 
 class LoginService::Server {
 public:
-    Server(std::unique_ptr<httplib::Server> http, std::string scheme, std::uint16_t wantedPort = 0)
+    Server(std::unique_ptr<httplib::Server> http, const std::string& scheme, std::uint16_t wantedPort = 0)
         : m_http(std::move(http)) {
         const auto serve = [this](const httplib::Request& request, httplib::Response& response) {
             Serve(request, response);

@@ -3,6 +3,10 @@
 //     LossyRelay relay(server.GamePort(), 20);     // one in twenty; the client connects to relay.Port()
 //     while (running) relay.Pass();
 #pragma once
+#include <poll.h>
+
+#include <array>
+#include <chrono>
 #include <cstdint>
 #include <random>
 
@@ -24,6 +28,11 @@ public:
     }
     std::uint16_t Port() const { return m_front.LocalEndPoint().Port(); }
 
+    // Until a datagram comes, but no longer than this.
+    void Wait(std::chrono::milliseconds patience) const {
+        std::array<pollfd, 2> sources{{{m_front.Handle(), POLLIN, 0}, {m_back.Handle(), POLLIN, 0}}};
+        poll(sources.data(), sources.size(), static_cast<int>(patience.count()));
+    }
     // Passes on, in both directions, what has come.
     void Pass() {
         while (const auto datagram = m_front.Receive()) {
@@ -32,7 +41,8 @@ public:
         }
         while (const auto datagram = m_back.Receive()) Send(datagram->bytes, m_front, m_client);
     }
-    int lost = 0;
+
+    int lost = 0;  // datagrams so far
 
 private:
     void Send(ByteView bytes, UdpSocket& through, const IPEndPoint& to) {

@@ -190,7 +190,7 @@ TEST_F(IdentityManagerTest, GivesBackEveryAnswerOfTheService) {
     EXPECT_EQ(statusOf(200, "", static_cast<SessionStatus>(24)), "24");
     EXPECT_EQ(statusOf(500, "", SessionStatus::NoCapacity), "NoCapacity");
     EXPECT_EQ(statusOf(200, "; charset=utf-8", SessionStatus::Banned), "Banned");
-    EXPECT_EQ(Preference("korrin.identities"), "");  // none of them brought a token
+    EXPECT_FALSE(device.preferences->HasKey("korrin.identities"));  // none of them brought a token
 }
 
 TEST_F(IdentityManagerTest, FailsWithoutAnAnswerThatItCanRead) {
@@ -202,6 +202,7 @@ TEST_F(IdentityManagerTest, FailsWithoutAnAnswerThatItCanRead) {
         {{.contentType = "Application/X-Protobuf", .body = body},
          "Content-Type: Application/X-Protobuf not recognized as protobuf"},
         {{.body = body, .isCut = true}, "No reply from 127.0.0.1"},
+        {{.body = body + std::string(1 << 20, '\0')}, "the reply is longer than allowed"},
         {{.body = body.substr(0, body.size() - 1)}, ""},  // the decoder's own words
     };
     for (const auto& [answer, message] : cases) {
@@ -329,6 +330,26 @@ TEST_F(IdentityManagerTest, ADisposedManagerChangesNothing) {
         EXPECT_EQ(Stored(), "Facebook f-1 secret 2") << i;
         EXPECT_EQ(FailureOf(manager->Login({})), "cancelled");
     }
+}
+
+TEST_F(IdentityManagerTest, NothingComesOfWhatIsCancelled) {
+    const auto http = std::make_shared<SlowHttp>();
+    IdentityManagerSettings settings = Settings();
+    settings.httpClient = http;
+    const auto manager = std::make_shared<IdentityManager>(settings);
+    std::stop_source cancel;
+    const auto login = manager->Login({}, cancel.get_token());
+    const LoginResponse reply{.linked_identifiers = {{ProviderType::InstallationId, {}, "secret 1"}}};
+    http->answer.Set({.status = 200,
+                      .headers = {{"Content-Type", "application/x-protobuf"}},
+                      .body = Records::ToBytes(reply)});  // but nobody has heard it yet
+    cancel.request_stop();
+    EXPECT_EQ(FailureOf(login), "cancelled");
+    EXPECT_EQ(Stored(), "");
+
+    const auto linking = manager->LinkProviderAsync(ProviderType::Facebook, 7, {}, {}, cancel.get_token());
+    EXPECT_EQ(FailureOf(linking), "cancelled");
+    EXPECT_TRUE(device.facebook->logins.empty()) << "the player was asked";
 }
 
 // ---- starting the providers ----
@@ -478,6 +499,14 @@ TEST_F(IdentityManagerTest, UnlinksAnIdentity) {
             Identifier{.provider_type = ProviderType::GooglePlay, .auth_id = "g-1", .auth_token = "secret 2"}};
     ASSERT_EQ(RequestCount(), 2u);
     EXPECT_EQ(service.Requests()[1].body, Records::ToBytes(expected));
+
+    // A provider that could not be started gets another chance with it.
+    Store({{"Facebook", {"f-1", "secret 3"}}});
+    device.facebook->canInitialise = false;
+    service.Enqueue("/api/unlinkidentity", {});
+    const auto next = NewManager();
+    EXPECT_TRUE(PumpUntilDone(next->UnlinkProviderAsync(ProviderType::Facebook, 7)));
+    EXPECT_EQ(StateOf(*next), "Pending Pending Loaded");
 }
 
 }  // namespace

@@ -10,6 +10,10 @@ namespace Korrin::Utility::ProtobufContent {
 
 inline constexpr std::string_view ContentType = "application/x-protobuf";
 
+// Many times what any service has to say. Two bytes can stand for a whole record, so a longer reply may fill the
+// memory.
+inline constexpr std::size_t ReplyLimit = std::size_t{1} << 20;
+
 // A POST of the message.
 template <class M>
 HttpRequest Wrap(const std::string& url, const M& message) {
@@ -17,7 +21,8 @@ HttpRequest Wrap(const std::string& url, const M& message) {
             .url = url,
             .headers = {{"Content-Type", std::string(ContentType)}},
             .body = Records::ToBytes(message),
-            .chunked = true};
+            .chunked = true,
+            .replyLimit = ReplyLimit};
 }
 
 // Raises ArgumentError when the reply's body is of another kind.

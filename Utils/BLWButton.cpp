@@ -36,11 +36,14 @@ void BLWButton::OnPointerClick(const PointerEvent&) {
 }
 
 void BLWButton::OnPointerDown(const PointerEvent&) {
-    if (!m_disabled && !m_disablePressedState) SetButtonState(BLWButtonState::pressed);
+    if (m_disabled || m_disablePressedState) return;
+    SetButtonState(BLWButtonState::pressed);
+    if (m_visualButton) m_visualButton->SetPressed(true);
 }
 
 void BLWButton::OnPointerUp(const PointerEvent&) {
     if (!m_disabled && !m_disablePressedState) SetButtonState(BLWButtonState::active);
+    if (m_visualButton) m_visualButton->SetPressed(false);
 }
 
 void BLWButton::SetListener(BLWButtonClick callback) {
@@ -118,10 +121,15 @@ void BLWButton::SetTemplate(const std::shared_ptr<const Template>& from) {
         if (before) rect->SetAnchoredPosition(before->AnchoredPosition());
         rect->SetSize(model->Own().Size());
     }
-    if (m_visualButton) m_unusedTemplates.Put(m_visualButton->Owner());
+    if (m_visualButton) {
+        m_visualButton->SetPressed(false);
+        m_unusedTemplates.Put(m_visualButton->Owner());
+    }
     m_visualButton = worn;
     m_layout = worn->Owner().Find<BLWLayout>();
     UpdateLabels();
+    // One that was worn before may have been put away in any state.
+    SetButtonState(m_disabled ? BLWButtonState::disabled : BLWButtonState::active);
 }
 
 }  // namespace Brellow::Utils

@@ -1,6 +1,9 @@
 #include "Utils/BLWButtonTemplate.h"
 
+#include <algorithm>
 #include <utility>
+
+#include "Utils/BLWLayout.h"
 
 namespace Brellow::Utils {
 
@@ -26,6 +29,18 @@ void BLWButtonTemplate::SetIcon(const std::shared_ptr<const Korrin::Platform::Sp
     Collect();
     for (const auto& icon : m_icons)
         if (icon) icon->SetIcon(sprite, iconNumber);
+}
+
+void BLWButtonTemplate::SetPressed(bool pressed) {
+    constexpr float Shrunk = 0.95f;
+    const auto* const layout = Owner().Find<BLWLayout>();
+    if (pressed == m_scaleAtRest.has_value()) return;
+    if (!pressed) {
+        Owner().SetLocalScale(*std::exchange(m_scaleAtRest, std::nullopt));
+    } else if (!layout || std::ranges::count(layout->LayoutNames(), "pressed") == 0) {
+        m_scaleAtRest = Owner().LocalScale();
+        Owner().SetLocalScale(*m_scaleAtRest * Shrunk);
+    }
 }
 
 }  // namespace Brellow::Utils

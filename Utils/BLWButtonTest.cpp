@@ -85,6 +85,24 @@ TEST_F(BLWButtonTest, ShowsItsState) {
     EXPECT_FALSE(IsSeen("Down"));
 }
 
+TEST_F(BLWButtonTest, ALookWithoutThatStateShrinksUnderTheFinger) {
+    const auto scaleWhilePressed = [&] {
+        stage.stage.Inputs().Press(0, button->Owner().Rect()->ScreenBounds().Center());
+        stage.Step();
+        const float scale = button->VisualButton()->Owner().LocalScale().x;
+        stage.stage.Inputs().Release(0);
+        stage.Step();
+        EXPECT_EQ(button->VisualButton()->Owner().LocalScale().x, 1);
+        return scale;
+    };
+    EXPECT_EQ(scaleWhilePressed(), 1);
+    button->SetTemplate(Write(R"("rect": {}, "with": [{ "is": "Image" }, { "is": "BLWButtonTemplate" },
+        { "is": "BLWLayout", "m_layoutNames": ["cost", "timer"] }])"));
+    EXPECT_LT(scaleWhilePressed(), 1);
+    button->SetActive(false);
+    EXPECT_EQ(scaleWhilePressed(), 1);
+}
+
 TEST_F(BLWButtonTest, ChangesItsLookAndBack) {
     const auto other = Write(Look, "OtherLook");
     const Ref<Object> first = &button->VisualButton()->Owner();
@@ -98,9 +116,11 @@ TEST_F(BLWButtonTest, ChangesItsLookAndBack) {
     EXPECT_EQ(button->VisualButton()->Owner().Rect()->Width(), 150);
     EXPECT_FALSE(first->IsActive());
 
+    button->SetActive(false);
     button->SetTemplate(Korrin::Platform::Resources::LoadTemplate("Look"));
     EXPECT_EQ(&button->VisualButton()->Owner(), first.Get());
     EXPECT_TRUE(first->IsActive());
+    EXPECT_TRUE(IsSeen("Off"));
     button->SetTemplate(Write(R"("rect": {})"));  // it is no look
     EXPECT_EQ(&button->VisualButton()->Owner(), first.Get());
 }
@@ -164,6 +184,20 @@ TEST_F(BLWLayoutTest, ArrangesItsPiecesByName) {
     layout->ActivateLayout("nothing");
     EXPECT_EQ(layout->EnabledLayout(), 1);
     EXPECT_THAT(stage.TakeErrors(), IsEmpty());
+}
+
+TEST_F(BLWLayoutTest, PiecesMayNameTheLayoutsThatShowThem) {
+    auto* const layout =
+        Make<BLWLayout>(R"("rect": {}, "with": [{ "is": "BLWLayout", "m_layoutNames": ["a", "b", "c"] }],
+        "children": [{ "name": "Piece", "rect": { "pos": [5, 5] }, "with": [{ "is": "BLWLayoutPiece", "m_shownIn": ["b", "c", "d"] }] }])");
+    const Object& piece = *layout->Owner().Child("Piece");
+    EXPECT_FALSE(piece.IsActive());
+    EXPECT_THAT(stage.TakeErrors(), ElementsAre(testing::HasSubstr("names no layout: d")));
+    layout->ActivateLayout("C");
+    EXPECT_TRUE(piece.IsActive());
+    EXPECT_EQ(piece.Rect()->AnchoredPosition(), Vector2(5, 5));
+    layout->ActivateLayout("a");
+    EXPECT_FALSE(piece.IsActive());
 }
 
 }  // namespace

@@ -73,6 +73,9 @@ TEST_F(InputWidgetsTest, ATapOpensTheKeyboardForANumber) {
     enter("7", Korrin::Platform::Key::Escape);
     enter("", Korrin::Platform::Key::Return);
     EXPECT_THAT(entered, ElementsAre(250, 0));
+    stage.Tap(number->Owner());
+    number->Owner().SetActive(false);  // with its screen
+    EXPECT_EQ(Korrin::Platform::TouchKeyboard::Current(), nullptr);
 }
 
 TEST_F(InputWidgetsTest, ASliderCanBeSetInSilence) {

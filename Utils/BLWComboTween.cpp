@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <utility>
 
 #include "Base/Log.h"
 #include "Platform/scene/Animations.h"
@@ -62,10 +63,8 @@ bool HasEnd(const BLWTweenParams& record) {
 
 void BLWComboTween::Play(bool swapFromTo, bool forced, float delayMultiplier) {
     const auto played = m_templateName.empty() ? nullptr : FindTemplate(m_templateName);
-    if (!played || !(forced || played->StartAutomatically)) return;
-    m_isStarting = true;
+    if (!played || !(forced || played->StartAutomatically) || std::exchange(m_isStarting, true)) return;
     SetEnabled(true);
-    m_isStarting = false;
     m_startMethod.Raise();
 
     const auto toComplete = std::make_shared<int>(0);
@@ -80,15 +79,14 @@ void BLWComboTween::Play(bool swapFromTo, bool forced, float delayMultiplier) {
         if (StartTween(run) && HasEnd(record)) ++*toComplete;
     }
     if (*toComplete == 0 && std::ranges::any_of(played->Tweens, HasEnd)) m_endMethdod.Raise();
+    m_isStarting = false;
 }
 
 void BLWComboTween::Tween() { Play(m_swapFromTo, true, 1); }
 void BLWComboTween::TweenInverse() { Play(!m_swapFromTo, true, 1); }
 void BLWComboTween::DestroyObject() { Owner().Destroy(); }
 
-void BLWComboTween::OnEnable() {
-    if (!m_isStarting) Play(m_swapFromTo, false, 1);
-}
+void BLWComboTween::OnEnable() { Play(m_swapFromTo, false, 1); }
 
 void BLWComboTween::OnDisable() { Korrin::Platform::Stage::Current().Tweens().CancelAll(Owner()); }
 
@@ -99,10 +97,12 @@ void BLWComboTween::TweenNamed(const Object* object, std::string_view id) {
 }
 
 void BLWComboTween::InternalTweenRecursively() {
+    if (std::exchange(m_isInChain, true)) return;
     Play(m_swapFromTo, true, 0);
     for (const auto* event : {&m_startMethod, &m_endMethdod})
         for (Component* target : event->Targets())
             if (auto* next = dynamic_cast<BLWComboTween*>(target)) next->InternalTweenRecursively();
+    m_isInChain = false;
 }
 
 }  // namespace Brellow::Utils

@@ -45,7 +45,9 @@ private:
     Korrin::Platform::UiEvent<> m_startMethod;
     Korrin::Platform::UiEvent<> m_endMethdod;  // once all but the endless ones have finished
 
-    bool m_isStarting = false;  // as in BLWTween
+    // While these are set, what its events call does not start it anew: some lead back to it.
+    bool m_isStarting = false;
+    bool m_isInChain = false;
 };
 
 }  // namespace Brellow::Utils

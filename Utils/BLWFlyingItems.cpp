@@ -58,6 +58,7 @@ bool BLWFlyingItems::IsActive() const {
 // ---- making ----
 
 void BLWFlyingItems::Spawn(int count) {
+    if (!IsRunning()) return;
     if (m_spawning) {
         m_numToSpawn += count;
         return;

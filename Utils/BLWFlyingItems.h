@@ -21,7 +21,7 @@ public:
 
     // From where, to which BLWUITarget, and what flies.
     void Init(const Object& source, std::string targetId, TemplatePtr itemTemplate);
-    // While a run is going on it makes so many more of the same.
+    // While a run is going on it makes so many more of the same. Nothing flies from where nothing is seen.
     void Spawn(int count);
     bool IsActive() const;  // also while items are in flight
 

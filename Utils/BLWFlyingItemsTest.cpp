@@ -73,6 +73,10 @@ TEST_F(BLWFlyingItemsTest, EndWithTheirRootOrWithoutATarget) {
     root->Destroy();
     stage.StepSeconds(1);
     EXPECT_FALSE(others.IsActive());
+    others.Owner().SetActive(false);
+    others.Spawn(3);
+    EXPECT_FALSE(others.IsActive());
+    EXPECT_THAT(stage.TakeErrors(), IsEmpty());
 }
 
 TEST_F(BLWFlyingItemsTest, ASecondTargetOfANameIsRefusedAndFreesIt) {

@@ -18,6 +18,7 @@ public:
 
     void OnPointerClick(const Korrin::Platform::PointerEvent& pointer) override;
     void OnFrame() override;
+    void OnDisable() override { Hide(); }
 
 private:
     std::shared_ptr<Korrin::Platform::TouchKeyboard> m_keyboard;

@@ -32,7 +32,7 @@ void BLWLayout::ActivateLayout(std::string_view name) {
 
 void BLWLayout::UpdateLayouts(const Object& root) const {
     for (const auto& child : root.Children()) {
-        if (auto* piece = child->Find<BLWLayoutPiece>()) piece->ActivateLayout(m_enabledLayout);
+        if (auto* piece = child->Find<BLWLayoutPiece>()) piece->ActivateLayout(m_enabledLayout, m_layoutNames);
         if (!child->Find<BLWLayout>()) UpdateLayouts(*child);
     }
 }

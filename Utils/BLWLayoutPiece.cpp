@@ -1,5 +1,9 @@
 #include "Utils/BLWLayoutPiece.h"
 
+#include <algorithm>
+
+#include "Platform/scene/TemplateFaults.h"
+
 namespace Brellow::Utils {
 
 void BLWLayoutPiece::BLWLayoutPieceAnchors::Describe(Description<BLWLayoutPieceAnchors>& is) {
@@ -9,6 +13,7 @@ void BLWLayoutPiece::BLWLayoutPieceAnchors::Describe(Description<BLWLayoutPieceA
 }
 
 void BLWLayoutPiece::Describe(Description<BLWLayoutPiece>& is) {
+    is.Field("m_shownIn", &BLWLayoutPiece::m_shownIn);
     is.Field("m_positions", &BLWLayoutPiece::m_positions);
     is.Field("m_sizes", &BLWLayoutPiece::m_sizes);
     is.Field("m_anchors", &BLWLayoutPiece::m_anchors);
@@ -17,11 +22,18 @@ void BLWLayoutPiece::Describe(Description<BLWLayoutPiece>& is) {
     is.Field("m_enableAnchors", &BLWLayoutPiece::m_enableAnchors);
 }
 
-void BLWLayoutPiece::ActivateLayout(int index) {
+void BLWLayoutPiece::ActivateLayout(int index, const std::vector<std::string>& names) {
     const auto place = static_cast<std::size_t>(index);
     if (UiRect* rect = Owner().Rect()) Place(*rect, place);
-    const bool isHidden = place < m_positions.size() && place < m_enabled.size() && !m_enabled[place];
-    Owner().SetActive(!isHidden);
+    Owner().SetActive(IsShownIn(place, names));
+}
+
+bool BLWLayoutPiece::IsShownIn(std::size_t index, const std::vector<std::string>& names) const {
+    if (m_shownIn.empty()) return index >= m_positions.size() || index >= m_enabled.size() || m_enabled[index];
+    for (const std::string& name : m_shownIn)
+        if (std::ranges::count(names, name) == 0)
+            Korrin::Platform::ReportTemplateFault(Owner().Path(), "", "m_shownIn", "names no layout: " + name);
+    return index < names.size() && std::ranges::count(m_shownIn, names[index]) > 0;
 }
 
 void BLWLayoutPiece::Place(UiRect& rect, std::size_t index) const {

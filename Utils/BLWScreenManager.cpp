@@ -51,8 +51,8 @@ void Open(BLWScreen& screen) {
 
 void Close(BLWScreen& screen) {
     screen.Hide();
-    std::erase(Living().open, &screen);
-    Living().closed.emplace_back(&screen);
+    // What hears of that may have opened another screen, which closed this one too.
+    if (std::erase(Living().open, &screen)) Living().closed.emplace_back(&screen);
 }
 
 // Puts the later ones over the earlier ones, and tells what is open.
@@ -94,12 +94,16 @@ BLWScreen* Show(ScreenID id) {
         if (!screen) return nullptr;
         Open(*screen);
     }
+    // Whoever hears of all this may open another screen, which closes this one. Then that one counts.
+    const auto isClosed = [&] { return !screen || GetOpenScreen(id) != screen.Get(); };
     HideAllAbove(id);
+    if (isClosed()) return screen.Get();
     screen->Owner().SetActive(true);
     screen->Owner().SetParent(Living().root ? &Living().root->Owner() : nullptr, Keep::Local);
     OnScreenChanged().Raise(screen.Get());
+    if (isClosed()) return screen.Get();
     ArrangeAndReport();
-    if (screen) screen->Show();
+    screen->Show();
     UpdateVisibility();
     return screen.Get();
 }

@@ -89,6 +89,46 @@ TEST_F(BLWScreenManagerTest, KeepsClosedScreensUnlessMemoryIsLow) {
     EXPECT_THAT(stage.TakeErrors(), IsEmpty());
 }
 
+struct Leaving : Component {
+    void OnDisable() override { disabled(); }
+    std::function<void()> disabled;
+};
+
+TEST_F(BLWScreenManagerTest, AScreenMayBeOpenedByOneThatCloses) {
+    const BLWScreen* const popup = Screens::Show(GenericPopup);
+    popup->Owner().Add<Leaving>()->disabled = [] { Screens::Show(BaseScreen); };
+    const BLWScreen* const info = Screens::Show(BuildingInfoScreen);  // closes the popup
+    EXPECT_EQ(Screens::TopmostID(), BaseScreen);
+    EXPECT_FALSE(info->Owner().IsActive());
+    EXPECT_EQ(Screens::GetClosedScreen(BuildingInfoScreen), info);
+    Screens::GarbageCollect();
+    EXPECT_EQ(Screens::GetClosedScreen(GenericPopup), nullptr);
+    EXPECT_EQ(reported.back(), "BaseScreen");
+
+    const auto subscription = Screens::OnScreenChanged().Subscribe([](const BLWScreen* screen) {
+        if (screen && screen->ScreenID() == Settings) Screens::Show(BaseScreen);
+    });
+    const BLWScreen* const settings = Screens::Show(Settings);
+    EXPECT_EQ(Screens::TopmostID(), BaseScreen);
+    EXPECT_FALSE(settings->Owner().IsActive());
+    EXPECT_THAT(stage.TakeErrors(), IsEmpty());
+}
+
+TEST_F(BLWScreenManagerTest, OneOnItsWayOutDoesNotComeBackWithItsRoot) {
+    stage.Write("look", R"({ "measures": { "motion.in": 0.2, "motion.out": 0.2 } })");
+    Korrin::Platform::Resources::SetFolder(stage.folder.Path());
+    Write(R"("rect": {}, "with": [{ "is": "BLWScreen" }, { "is": "CanvasGroup" }, { "is": "ScreenMotion" }])",
+          "Screens/SurveyPopup");
+    const Object& popup = Screens::Show(SurveyPopup)->Owner();
+    stage.StepSeconds(1);
+    Screens::Hide(SurveyPopup);
+    stage.Step();
+    EXPECT_TRUE(popup.IsActiveInHierarchy());
+    root->SetActive(false);
+    root->SetActive(true);
+    EXPECT_FALSE(popup.IsActiveInHierarchy());
+}
+
 TEST_F(BLWScreenManagerTest, ChangesNothingWithoutATemplate) {
     Screens::Show(Settings);
     EXPECT_EQ(Screens::Show(LegalScreen), nullptr);

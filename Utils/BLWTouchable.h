@@ -11,7 +11,6 @@ public:
         Graphic::OnEnable();
         SetTint({0, 0, 0, 0});
     }
-    Vector2 PreferredSize(float) const override { return {-1, -1}; }
 };
 
 }  // namespace Brellow::Utils

@@ -1,5 +1,7 @@
 #include "Utils/BLWTween.h"
 
+#include <utility>
+
 #include "Platform/scene/Animations.h"
 #include "Platform/scene/Stage.h"
 #include "Utils/TweenRun.h"
@@ -33,19 +35,19 @@ void BLWTween::TweenToStop() { Start(false); }
 void BLWTween::DestroyObject() { Owner().Destroy(); }
 
 void BLWTween::Start(bool tell) {
+    if (std::exchange(m_isStarting, true)) return;
     FindTarget();
     m_wasEnabled = IsEnabled();
-    m_isStarting = true;
     SetEnabled(true);
-    m_isStarting = false;
     if (tell) m_startMethod.Raise();
+    m_isStarting = false;
     StartTween({.record = m_tween, .object = m_target, .component = this, .swapFromTo = m_swapFromTo, .end = [this] {
                     m_endMethod.Raise();
                 }});
 }
 
 void BLWTween::OnEnable() {
-    if (m_startAutomatically && !m_isStarting) Start(true);
+    if (m_startAutomatically) Start(true);
 }
 
 void BLWTween::OnDisable() { Stage::Current().Tweens().CancelAll(Owner()); }

@@ -53,7 +53,7 @@ private:
 
     Ref<Object> m_tweenGO;  // whose property is animated: the target, or an object below it
     bool m_wasEnabled = true;
-    bool m_isStarting = false;  // a run enables it, and that must not start another one
+    bool m_isStarting = false;  // enabling it, or what m_startMethod calls, must not start another run
 };
 
 }  // namespace Brellow::Utils

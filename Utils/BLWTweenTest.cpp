@@ -166,6 +166,20 @@ TEST_F(BLWComboTweenTest, EndsWithTheLastOfItsTweens) {
     EXPECT_EQ(CallsOf(endless).ends, 0);
 }
 
+TEST_F(BLWComboTweenTest, EventsMayLeadBack) {
+    stage.Write("BLWComboTweens/Circle", R"({ "Tweens": [{}] })");
+    auto* const group = Make<BLWComboTween>(R"("with": [{ "is": "TestCounter" }, { "is": "BLWComboTween",
+        "m_templateName": "Circle", "m_startMethod": ["#.BLWComboTween.Tween", "#.TestCounter.Start"],
+        "m_endMethdod": ["#.BLWComboTween.Tween", "#.TestCounter.End"] }])");
+    group->InternalTweenRecursively();
+    EXPECT_EQ(CallsOf(*group).starts, 2);
+    EXPECT_EQ(CallsOf(*group).ends, 2);
+    const BLWTween& tween = Play(R"("Type": "MoveX", "Time": 0)", R"({ "is": "BLWTween", "m_id": "first",
+        "m_startMethod": ["#.BLWTween.Tween"], "m_tween": { "Type": "MoveX" } }, )");
+    stage.StepSeconds(1);
+    EXPECT_EQ(CallsOf(tween).starts, 1);
+}
+
 TEST_F(BLWComboTweenTest, ManyMayShareATemplate) {
     const BLWComboTween& first = PlayGroup("Shared", R"({ "Type": "MoveX", "LoopType": "LoopDelay", "LoopCount": 2 })");
     stage.StepSeconds(0.5f);

@@ -6,6 +6,7 @@
 
 #include "Platform/scene/TestStage.h"
 #include "Utils/Components.h"
+#include "Utils/Engine.h"
 #include "Utils/Upward.h"
 
 namespace Brellow::Utils {

@@ -1,5 +1,7 @@
 #include "Utils/ScreenMotion.h"
 
+#include <utility>
+
 #include "Platform/scene/Animations.h"
 #include "Platform/scene/Resources.h"
 #include "Platform/scene/Stage.h"
@@ -27,12 +29,15 @@ void ScreenMotion::OnEnable() {
 }
 
 void ScreenMotion::OnDisable() {
+    // When something above it was switched off on the way, it must not be back with that.
+    if (std::exchange(m_isLeaving, false)) Owner().SetActive(false);
     Stage::Current().Tweens().CancelAll(Owner());
     if (m_box) Stage::Current().Tweens().CancelAll(*m_box);
 }
 
 void ScreenMotion::Leave() {
     if (!m_group) return Owner().SetActive(false);
+    m_isLeaving = true;
     m_group->SetTakesTouches(false);
     Object& screen = Owner();
     Stage::Current().Tweens().CancelAll(screen);

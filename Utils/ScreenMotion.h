@@ -18,6 +18,7 @@ public:
     void Leave();  // its object is inactive in the end
 
 private:
+    bool m_isLeaving = false;
     Ref<Object> m_box;
     Ref<Korrin::Platform::CanvasGroup> m_group;
 };

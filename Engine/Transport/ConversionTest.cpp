@@ -78,22 +78,14 @@ std::shared_ptr<GameState> ToState(const ReplyLoad& reply, const Core::Config& c
     return state;
 }
 
-// A world in which something goes on everywhere, and nothing is as it would be by itself.
+// A world in which something goes on everywhere.
 struct BusyWorld : TestWorld {
     BusyWorld() {
-        Map.SetTier(2);
-        Core::Guild& guild = State.Guilds().At(SecondGuild);
-        guild.SetNameDiscriminant(3);
-        guild.SetGuildType(Core::GuildType::REGULAR);
-
-        Ann.SetHasSetName(true);
-        Ann.SetTier(4);
         Ann.SetCustomData("{}");
         Ann.Boosts().Emplace(Config.GetBoost("bu_army_speed_3600"), 1, 3600);  // ended long ago
         Ann.ScoutReportInfos().Add({Guid::Random(), Now, BensBase, POI::POIType::PlayerBase, TimePoint(5)});
         Ann.Structures()[0].SetTimes(
             {.UpgradeTime = 11, .UpgradeEffort = 12, .UpgradeStart = 13, .UpgradeFinishedAt = 14});
-        Ann.Structures()[0].SetProduced(15);
         Ann.Skills()[0].SetTimes({.UpgradeTime = 21, .UpgradeEffort = 22, .UpgradeStart = 23, .UpgradeFinishedAt = 24});
         Ann.ArmyUnitSkills()[0].SetTimes({.UpgradeFinishedAt = 34});
         Map.SetTerritoryController(0, SecondGuild);
@@ -113,7 +105,6 @@ struct BusyWorld : TestWorld {
 
         OutArmy& attackers = Send(OutArmy::NewTraveling(BenId, TimePoint(61), Duration(62)), BensBase, AnnsBase);
         attackers.SetCombatId(Guid::Random());
-        Map.TryGetPOI(AnnsBase)->SetCombat(Guid::Random());
         Map.TryGetPOI(AnnsBase)->SetCombat(attackers.CombatId());
         OutArmy& scout = Send(OutArmy::NewScout(CleoId, TimePoint(71), Duration(72)), CleosBase, AnnsBase);
         scout.SetRecalled(TimePoint(73));
@@ -185,6 +176,76 @@ TEST(Conversion, CarriesAWholeGameState) {
     const auto outposts = std::ranges::count_if(
         state->Map()->POIs(), [](const auto& entry) { return entry.second.ContesterId() == TestWorld::FirstGuild; });
     EXPECT_EQ(outposts, 1);
+}
+
+// A message of a whole state would not show what is never written into it.
+TEST(Conversion, EveryMemberComesBack) {
+    const Core::Config config = Core::Config::TestConfig();
+    const std::string id = "0f8fad5b-d9cb-469f-a165-70867728950e", otherId = "7c9e6679-7425-40de-944b-e07fc1f90ae7";
+    const Objects::HexPos here{.x = 1, .y = 3};
+    const auto expectSame = [](const auto& back, const auto& sent) {
+        EXPECT_EQ(Records::ToBytes(back), Records::ToBytes(sent));
+    };
+
+    const Objects::Guild guild{.guild_id = 1,
+                               .guild_name = "guild",
+                               .guild_short_name = "short",
+                               .name_discriminant = 2,
+                               .guild_type = 1,
+                               .color = -3,
+                               .max_members = 4};
+    expectSame(GuildExt::ToTransport(*GuildExt::FromTransport(guild)), guild);
+
+    const Objects::Map map{
+        .id = 1, .config_id = "map_0", .tier = 2, .territory_controllers = {{.id = 3, .guild_id = 4}}};
+    expectSame(MapExt::ToTransport(*MapExt::FromTransport(map, config)), map);
+
+    const Objects::Poi mine{.poi_type = 3,
+                            .hex_pos = here,
+                            .player_id = 4,
+                            .guild_id = 5,
+                            .config_id = "mine",
+                            .creation_time = 6,
+                            .reserves = 7,
+                            .combat_id = id,
+                            .effects = 1,
+                            .prev_combat_id = otherId,
+                            .reserves_time = 8,
+                            .mined_per_hour = 9};
+    expectSame(POIExt::ToTransport(*POIExt::FromTransport(mine)), mine);
+    const Objects::Poi outpost{.poi_type = 6,
+                               .hex_pos = here,
+                               .config_id = "outpost",
+                               .contester_id = 4,
+                               .shield_end_time = 5,
+                               .contest_progress = {{.guild_id = 6, .started_at = 7, .remaining = 8}}};
+    expectSame(POIExt::ToTransport(*POIExt::FromTransport(outpost)), outpost);
+
+    const Objects::Player player{
+        .player_id = 1,
+        .base_hex_pos = here,
+        .has_set_name = true,
+        .guild_id = 4,
+        .tier = 5,
+        .boosts = {{.config_id = "bu_army_speed_3600", .start_time = 6, .duration = 7}},
+        .scout_report_infos = {{.id = id, .created = 8, .hex_pos = here, .poi_type = 3, .poi_created = 9}},
+        .creation_time = 10,
+        .settings = {{.setting = 11, .value = 1}},
+        .player_name = Objects::PlayerName{.name = "Ann", .discriminant = 12},
+        .defence_hero = "u_rambo.1",
+        .custom_player_data = "{}"};
+    expectSame(PlayerExt::ToTransportFull(*PlayerExt::FromTransport(player, config)), player);
+
+    const Objects::Structure structure{.id = id,
+                                       .config_id = "b_town_hall.1",
+                                       .upgrade_time = 1,
+                                       .upgrade_effort = 2,
+                                       .upgrade_start = 3,
+                                       .upgrade_finished_at = 4,
+                                       .slot_number = 5,
+                                       .produced = 6,
+                                       .collected_at = 7};
+    expectSame(StructureExt::ToTransport(*StructureExt::FromTransport(structure, config)), structure);
 }
 
 TEST(Conversion, RefusesWhatMakesNoSense) {

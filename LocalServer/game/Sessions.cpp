@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "Base/records/Codec.h"
 #include "Engine/Core/army/OutArmy.h"
 #include "Engine/Core/army/PlayerArmy.h"
 #include "Engine/Core/player/Player.h"
@@ -63,13 +64,8 @@ void Sessions::DoneBy(std::int64_t playerId) {
 
 void Sessions::TellNews() {
     Collect();
-    MsgUpdateGuilds guilds;
-    for (const std::int64_t id : m_news.Guilds)
-        guilds.guilds.push_back(GuildExt::ToTransport(m_world.State().Guilds().At(id)));
-    MsgUpdatePOIs points;
-    for (const Core::HexPos position : m_news.Points) points.pois.push_back(PointAt(m_world.Map(), position));
-    for (const auto& [id, session] : m_sessions)
-        if (session->IsLoaded) Tell(*session, guilds, points);
+    std::erase_if(m_news.Players, [this](std::int64_t id) { return !HasNewFace(id); });
+    if (!m_news.IsEmpty()) TellChanges();
     m_news = {};
 
     for (const World::PlayersText& notification : m_world.TakeNotifications())
@@ -77,6 +73,21 @@ void Sessions::TellNews() {
             if (session->IsLoaded && session->PlayerId == notification.PlayerId)
                 session->Pushes->Send(MsgPushMessage{.message = notification.Text});
     for (const World::PlayersText& line : m_world.TakeLines()) Say(line.PlayerId, TilloChannel(), line.Text);
+}
+
+void Sessions::TellChanges() {
+    MsgUpdateGuilds guilds;
+    for (const std::int64_t id : m_news.Guilds)
+        guilds.guilds.push_back(GuildExt::ToTransport(m_world.State().Guilds().At(id)));
+    MsgUpdatePOIs points;
+    for (const Core::HexPos position : m_news.Points) points.pois.push_back(PointAt(m_world.Map(), position));
+    for (const auto& [id, session] : m_sessions)
+        if (session->IsLoaded) Tell(*session, guilds, points);
+}
+
+bool Sessions::HasNewFace(std::int64_t playerId) {
+    std::string face = Records::ToBytes(PlayerExt::ToTransportPartial(*m_world.FindPlayer(playerId)));
+    return std::exchange(m_faces[playerId], face) != face;
 }
 
 void Sessions::Tell(const Session& session, const MsgUpdateGuilds& guilds, const MsgUpdatePOIs& points) {

@@ -41,6 +41,9 @@ public:
     void Say(std::int64_t playerId, const Transport::TilloChannel& channel, const Records::Text& text);
 
 private:
+    // Whether others have to be told: most of a player is seen by nobody else.
+    bool HasNewFace(std::int64_t playerId);
+    void TellChanges();
     void Tell(const Session& session, const Transport::MsgUpdateGuilds& guilds, const Transport::MsgUpdatePOIs& points);
     void TellOwn(const Session& session, const Core::Player& player);
     Transport::MsgUpdateArmies ArmiesFor(const Core::Player& viewer) const;
@@ -48,6 +51,7 @@ private:
 
     World& m_world;
     Changes m_news;
+    std::map<std::int64_t, std::string> m_faces;  // what others were last told of each player, as bytes
     std::map<std::uint32_t, std::shared_ptr<Session>> m_sessions;  // by the connection's
 };
 

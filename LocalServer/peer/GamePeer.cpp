@@ -4,7 +4,7 @@
 
 #include <span>
 #include <string>
-#include <vector>
+#include <utility>
 
 #include "Base/Crypto.h"
 #include "ServerFramework/Base/Pack.h"
@@ -16,6 +16,8 @@ using namespace Marlis::ClientTransport;
 namespace {
 
 constexpr int MaxDatagramsPerUpdate = 1024;
+// How often connections are seen to that have nothing new: some packet may be due again.
+constexpr std::chrono::milliseconds RoundLength(10);
 
 std::string RandomBytes(std::size_t count) {
     std::string bytes(count, '\0');
@@ -42,7 +44,8 @@ ConnectParams GamePeer::AddSession() {
     session.ServerSecret = RandomBytes(32);
     session.IPEndPoint = m_socket.LocalEndPoint();
     m_connections[session.SessionID] = std::make_shared<PeerConnection>(
-        session, m_clock, [this](ByteView packet, const IPEndPoint& to) { m_socket.Send(packet, to); });
+        session, m_clock, [this](ByteView packet, const IPEndPoint& to) { m_socket.Send(packet, to); },
+        [this, id = session.SessionID] { m_awake.push_back(id); });
     return session;
 }
 std::shared_ptr<PeerConnection> GamePeer::Find(std::uint32_t sessionId) const {
@@ -52,10 +55,7 @@ std::shared_ptr<PeerConnection> GamePeer::Find(std::uint32_t sessionId) const {
 
 void GamePeer::Update() {
     ReceiveDatagrams();
-    // A handler may add sessions.
-    std::vector<std::shared_ptr<PeerConnection>> connections;
-    for (const auto& [id, connection] : m_connections) connections.push_back(connection);
-    for (const auto& connection : connections) {
+    for (const auto& connection : TakeDue()) {
         connection->Update();
         if (!connection->IsClosed()) continue;
         m_connections.erase(connection->SessionID());
@@ -64,8 +64,22 @@ void GamePeer::Update() {
     m_socket.Flush();
 }
 
+// A handler may add sessions, or wake others.
+std::vector<std::shared_ptr<PeerConnection>> GamePeer::TakeDue() {
+    std::vector<std::shared_ptr<PeerConnection>> due;
+    const std::vector<std::uint32_t> awake = std::exchange(m_awake, {});
+    if (m_clock.BootTime() < m_nextRound) {
+        for (const std::uint32_t id : awake)
+            if (auto connection = Find(id)) due.push_back(std::move(connection));
+        return due;
+    }
+    m_nextRound = m_clock.BootTime() + RoundLength;
+    for (const auto& [id, connection] : m_connections) due.push_back(connection);
+    return due;
+}
+
 void GamePeer::ReceiveDatagrams() {
-    for (int i = 0; i < MaxDatagramsPerUpdate; ++i) {
+    for (int i = 0; i < MaxDatagramsPerUpdate || m_socket.HasRest(); ++i) {
         const auto datagram = m_socket.Receive();
         if (!datagram) return;
         if (datagram->bytes.size() < 4) continue;

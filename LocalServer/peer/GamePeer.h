@@ -14,6 +14,7 @@
 #include <cstdint>
 #include <memory>
 #include <unordered_map>
+#include <vector>
 
 #include "Base/Clock.h"
 #include "Base/Event.h"
@@ -45,8 +46,11 @@ public:
 
 private:
     void ReceiveDatagrams();
+    std::vector<std::shared_ptr<PeerConnection>> TakeDue();
 
     const Clock& m_clock;
+    std::chrono::microseconds m_nextRound{};
+    std::vector<std::uint32_t> m_awake;  // the sessions with something to do
     Marlis::ClientTransport::UdpSocket m_socket;
     std::unordered_map<std::uint32_t, std::shared_ptr<PeerConnection>> m_connections;
 };

@@ -39,7 +39,13 @@ public:
     // The protocol has no word for these two: the client expects none.
     void ReplySuccess() override {}
     void ReplyDuplicateQueryId() override {}
-    void ReplyAbort(const std::exception_ptr& error) override { m_connection->Send(QueryAbortedMessage{error}, m_id); }
+    void ReplyAbort(const std::exception_ptr& error) override {
+        try {
+            m_connection->Send(QueryAbortedMessage{error}, m_id);
+        } catch (const ArgumentError&) {
+            m_connection->Send(QueryAbortedMessage(), m_id);  // the error has too much to say
+        }
+    }
     void ReplyNoService(std::uint16_t opcode) override { m_connection->Send(NoServiceMessage{opcode}, m_id); }
     void ReplyMissingQueryId(std::uint16_t opcode) override { m_connection->Send(MissingQueryIdMessage{opcode}, m_id); }
 
@@ -55,9 +61,11 @@ private:
     const PeerConnection::QueryId m_id;
 };
 
-PeerConnection::PeerConnection(const ConnectParams& session, const Clock& clock, Transmitter transmit)
+PeerConnection::PeerConnection(const ConnectParams& session, const Clock& clock, Transmitter transmit,
+                               std::function<void()> wake)
     : m_sessionId(session.SessionID),
       m_transmit(std::move(transmit)),
+      m_wake(std::move(wake)),
       m_clock(30, clock),
       m_session(ProtocolMode::Server, {session.SessionID, session.ClientSecret, session.ServerSecret}, m_clock, *this),
       m_packer([this](std::uint16_t opcode, QueryId queryId, ByteView payload) {
@@ -67,7 +75,9 @@ PeerConnection::PeerConnection(const ConnectParams& session, const Clock& clock,
 // ---- sending ----
 
 void PeerConnection::Send(std::uint16_t opcode, QueryId queryId, ByteView payload) {
-    if (m_state == State::Open) m_packer.Add(opcode, queryId, payload);
+    if (m_state != State::Open) return;
+    m_packer.Add(opcode, queryId, payload);
+    Wake();
 }
 void PeerConnection::Send(const AnyMessage& message, std::uint16_t opcode, QueryId queryId) {
     BufferHandle handle = LockSendBuffer();
@@ -119,6 +129,10 @@ void PeerConnection::UnlockSendBuffer(BufferHandle& handle) noexcept {
     handle.Consume();
 }
 
+void PeerConnection::Wake() {
+    if (!std::exchange(m_isAwake, true)) m_wake();
+}
+
 // ---- receiving ----
 
 void PeerConnection::Receive(std::span<std::uint8_t> datagram, const IPEndPoint& from) {
@@ -129,8 +143,11 @@ void PeerConnection::Receive(std::span<std::uint8_t> datagram, const IPEndPoint&
         m_state = State::Open;
         m_clock.Restart();
     }
-    m_endPoint = from;
-    m_lastReceived = m_clock.Now();
+    Wake();
+    if (packet->Packet.IsNew) {
+        m_endPoint = from;
+        m_lastReceived = m_clock.Now();
+    }
     m_session.Receive(*packet);
 }
 
@@ -142,9 +159,10 @@ void PeerConnection::Received(const ReceivedMessage& message) {
 void PeerConnection::Update() {
     if (m_state == State::Waiting || m_state == State::Closed) return;
     DispatchIncoming();
-    m_dispatchers.Update();
+    Guarded("a dispatcher", [this] { m_dispatchers.Update(); });
     m_packer.Flush();
     m_session.Update();
+    m_isAwake = false;
     CloseWhenDone();
 }
 
@@ -157,6 +175,7 @@ void PeerConnection::DispatchIncoming() {
             if (m_dispatchers.Dispatch(context, message.opcode, message.payload) ==
                 ServerFramework::DispatchResult::Dispatched)
                 return;
+            if (message.opcode == CancelQueryMessage::Opcode) return;  // the answer was faster
             Log(LogLevel::Warning, "Nobody takes messages with opcode {0}", message.opcode);
             if (message.queryId) context->ReplyNoService(message.opcode);
         });
@@ -172,7 +191,9 @@ void PeerConnection::CloseWhenDone() {
 
 void PeerConnection::Close() {
     m_state = State::Closed;
+    Wake();
     m_incoming.clear();
+    m_dispatchers = ServerFramework::ChainDispatcher();  // queries that they are still at work on keep this connection
 }
 
 }  // namespace Korrin::LocalServer

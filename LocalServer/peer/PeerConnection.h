@@ -32,7 +32,10 @@ public:
     using QueryId = Marlis::ClientTransport::QueryId;
     using Transmitter = std::function<void(ByteView packet, const IPEndPoint& to)>;
 
-    PeerConnection(const Marlis::ClientTransport::ConnectParams& session, const Clock& clock, Transmitter transmit);
+    // `wake` is called when Update() has something to do, other than to see whether some packet is due again.
+    PeerConnection(
+        const Marlis::ClientTransport::ConnectParams& session, const Clock& clock, Transmitter transmit,
+        std::function<void()> wake = [] {});
 
     std::uint32_t SessionID() const { return m_sessionId; }
     // From the client's first packet until it falls silent, or has heard that the session ended.
@@ -81,17 +84,20 @@ private:
     void Received(const Marlis::ClientTransport::ReceivedMessage& message) override;
     bool AcceptsMessages() const override { return true; }
 
+    void Wake();
     void DispatchIncoming();
     void CloseWhenDone();
 
     const std::uint32_t m_sessionId;
     const Transmitter m_transmit;
-    IPEndPoint m_endPoint;  // of the latest genuine packet: clients may move
+    const std::function<void()> m_wake;
+    IPEndPoint m_endPoint;  // of the client's newest packet: it may move
     Marlis::ClientTransport::ConnectionClock m_clock;
     Marlis::ClientTransport::Session m_session;
     MessagePacker m_packer;
 
     State m_state = State::Waiting;
+    bool m_isAwake = false;
     std::int64_t m_lastReceived = 0;
     std::int64_t m_endsAt = 0;
     std::deque<Incoming> m_incoming;

@@ -24,15 +24,21 @@ void GameLink::Ask(const ServerFramework::Operation&, const AnyMessage& command,
 }
 
 void GameLink::OnAnswer(const AnyMessage& message, std::optional<Frame>, QueryId queryId) {
-    const auto waiting = m_waiting.extract(*queryId);
-    if (!waiting) return;
-    if (const auto* const aborted = message.As<QueryAbortedMessage>()) {
-        const auto unknown = std::make_exception_ptr(Failure("The server refuses, and gives no reason"));
-        waiting.mapped()->TrySetException(aborted->error ? aborted->error : unknown);
-    } else if (message.As<NoServiceMessage>()) {
-        waiting.mapped()->TrySetException(std::make_exception_ptr(NotSupported("The server doesn't know the command")));
-    } else {
-        waiting.mapped()->TrySetResult(message);
+    if (const auto waiting = m_waiting.extract(*queryId)) m_answered.emplace_back(waiting.mapped(), message);
+}
+
+// A caller takes the message away from everybody else.
+void GameLink::Update() {
+    m_connection.Update();
+    for (const auto& [caller, message] : std::exchange(m_answered, {})) {
+        if (const auto* const aborted = message.As<QueryAbortedMessage>()) {
+            const auto unknown = std::make_exception_ptr(Failure("The server refuses, and gives no reason"));
+            caller->TrySetException(aborted->error ? aborted->error : unknown);
+        } else if (message.As<NoServiceMessage>()) {
+            caller->TrySetException(std::make_exception_ptr(NotSupported("The server doesn't know the command")));
+        } else {
+            caller->TrySetResult(message);
+        }
     }
 }
 

@@ -4,13 +4,15 @@
 //     auto loading = link.Call(command);
 //     const ReplyLoad reply = co_await loading;
 //
-// Everything happens in Update().
+// Everything happens in Update(). Listeners of the connection hear of a reply before the caller has it.
 #pragma once
 #include <cstdint>
 #include <map>
 #include <memory>
 #include <optional>
 #include <stop_token>
+#include <utility>
+#include <vector>
 
 #include "Engine/Transport/stubs/GameService.h"
 #include "ServerFramework/ClientTransport/BLPConnection.h"
@@ -26,7 +28,7 @@ public:
 
     // For messages that nobody answers, and for those that come without a question.
     BLPConnection& Connection() { return m_connection; }
-    void Update() { m_connection.Update(); }
+    void Update();
 
 private:
     using QueryId = Marlis::ClientTransport::QueryId;
@@ -39,6 +41,7 @@ private:
     BLPConnection m_connection;
     std::uint32_t m_lastQuery = 0;
     std::map<std::uint32_t, std::shared_ptr<ServerFramework::ICompletion>> m_waiting;
+    std::vector<std::pair<std::shared_ptr<ServerFramework::ICompletion>, ServerFramework::AnyMessage>> m_answered;
 };
 
 }  // namespace Korrin::LocalServer

@@ -1,6 +1,7 @@
 #include "LocalServer/player/KnownWorld.h"
 
 #include "Engine/Core/army/ArmyExt.h"
+#include "Engine/Core/config/Strings.h"
 #include "Engine/Core/world/POI.h"
 #include "Engine/Transport/HexPosExt.h"
 
@@ -9,39 +10,28 @@ namespace Korrin::LocalServer {
 using namespace Transport;
 using Core::POI;
 
-void KnownWorld::Take(const ReplyLoad& world) {
-    Self = world.player.value();
-    Structures = world.structures;
-    Points.clear();
-    Armies.clear();
-    Take(world.pois);
-    Take(world.armies);
-    Take(world.inventory.value());
-}
 void KnownWorld::Take(const Objects::Inventory& inventory) {
     Items.clear();
     for (const Objects::Item& item : inventory.items) Items[item.item_id.value_or("")] = item.amount;
 }
-void KnownWorld::Take(const std::vector<Objects::Army>& armies) {
-    for (const Objects::Army& army : armies) {
-        const std::string& id = army.army_id.value();
-        if (army.army_type == Core::ArmyExt::DestroyedArmyType)
-            Armies.erase(id);
-        else
-            Armies[id] = army;
-    }
+void KnownWorld::Take(const Objects::Poi& poi) {
+    if (poi.poi_type == static_cast<std::int32_t>(POI::POIType::Empty))
+        Points.erase(PositionOf(poi.hex_pos.value()));
+    else
+        Points[PositionOf(poi.hex_pos.value())] = poi;
 }
-void KnownWorld::Take(const std::vector<Objects::Poi>& points) {
-    for (const Objects::Poi& poi : points) {
-        if (poi.poi_type == static_cast<std::int32_t>(POI::POIType::Empty))
-            Points.erase(PositionOf(poi.hex_pos.value()));
-        else
-            Points[PositionOf(poi.hex_pos.value())] = poi;
-    }
+void KnownWorld::Take(const Objects::Army& army) {
+    if (army.army_type == Core::ArmyExt::DestroyedArmyType)
+        Armies.erase(army.army_id.value());
+    else
+        Armies[army.army_id.value()] = army;
 }
 
-void KnownWorld::OnPlayer(const MsgUpdatePlayer& message) {
-    if (message.player->player_id == Self.player_id) Self = *message.player;
+std::int32_t KnownWorld::Resources() const {
+    std::int32_t sum = 0;
+    for (const std::string_view resource : Core::Strings::ITEM_ALL_RESOURCES)
+        if (const auto held = Items.find(std::string(resource)); held != Items.end()) sum += held->second;
+    return sum;
 }
 
 // ---- looking things up ----

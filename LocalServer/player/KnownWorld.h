@@ -7,7 +7,6 @@
 #include <utility>
 #include <vector>
 
-#include "Engine/Transport/contracts/GameMessages.h"
 #include "Engine/Transport/contracts/Pushes.h"
 
 namespace Korrin::LocalServer {
@@ -23,19 +22,27 @@ public:
     std::map<std::string, std::int32_t> Items{};
     std::string LastNotification{};
 
-    void Take(const Transport::ReplyLoad& world);
-    void Take(const Objects::Inventory& inventory);
-    void Take(const std::vector<Objects::Army>& armies);
-    void Take(const std::vector<Objects::Poi>& points);
-
-    // ---- for the server's pushes ----
-    void OnPlayer(const Transport::MsgUpdatePlayer& message);
-    void OnInventory(const Transport::MsgUpdateInventory& message) { Take(message.inventory.value()); }
-    void OnPoints(const Transport::MsgUpdatePOIs& message) { Take(message.pois); }
-    void OnArmies(const Transport::MsgUpdateArmies& message) { Take(message.armies); }
+    // Takes over what a message tells of the player, the base, the points and the armies. Messages have to be given in
+    // the order in which they come.
+    template <class Message>
+    void Learn(const Message& message) {
+        if constexpr (requires { message.player; })
+            if (Self.player_id == 0 || message.player->player_id == Self.player_id) Self = message.player.value();
+        if constexpr (requires { message.structures; }) Structures = message.structures;
+        if constexpr (requires { message.inventory; })
+            if (message.inventory) Take(*message.inventory);
+        if constexpr (requires { message.pois; })
+            for (const Objects::Poi& poi : message.pois) Take(poi);
+        if constexpr (requires { message.armies; })
+            for (const Objects::Army& army : message.armies) Take(army);
+        if constexpr (requires { message.army; })
+            if (message.army) Take(*message.army);
+    }
     void OnNotification(const Transport::MsgPushMessage& message) { LastNotification = message.message.value_or(""); }
 
     static Position PositionOf(const Objects::HexPos& position) { return {position.x, position.y}; }
+
+    std::int32_t Resources() const;  // of all kinds
 
     // ---- looking things up; null when there is none ----
     const Objects::Structure* FindStructure(std::string_view configId) const;
@@ -51,6 +58,9 @@ public:
     }
 
 private:
+    void Take(const Objects::Inventory& inventory);
+    void Take(const Objects::Poi& poi);
+    void Take(const Objects::Army& army);
     std::int32_t DistanceTo(const Objects::Poi& poi) const;
 };
 

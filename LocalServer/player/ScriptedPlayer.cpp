@@ -97,7 +97,7 @@ Task<> ScriptedPlayer::Until(std::function<bool()> condition) {
     return task;
 }
 
-Task<> ScriptedPlayer::UntilHome(std::string armyId) {
+Task<> ScriptedPlayer::UntilHome(const std::string& armyId) {
     return Until([this, armyId] { return !m_world.FindArmy(armyId); });
 }
 
@@ -119,6 +119,11 @@ Task<> ScriptedPlayer::PlayEvening() {
     Tell("Good night.");
 }
 
+template <class... Messages>
+void ScriptedPlayer::LearnFrom() {
+    (m_link->Connection().AddListener(Bind<&KnownWorld::Learn<Messages>>(&m_world)), ...);
+}
+
 Task<> ScriptedPlayer::LogIn() {
     const auto manager = std::make_shared<Login::IdentityManager>(
         Login::IdentityManagerSettings{.loginBaseUri = Login::Client::LoginExt::GetLoginBase(m_settings.LoginAddress),
@@ -138,10 +143,9 @@ Task<> ScriptedPlayer::LogIn() {
     if (m_settings.GamePort) server.IPEndPoint = Marlis::ClientTransport::IPEndPoint::Loopback(*m_settings.GamePort);
     m_link = std::make_unique<GameLink>(server);
     GameLink::BLPConnection& connection = m_link->Connection();
-    connection.AddListener(Bind<&KnownWorld::OnPlayer>(&m_world));
-    connection.AddListener(Bind<&KnownWorld::OnInventory>(&m_world));
-    connection.AddListener(Bind<&KnownWorld::OnPoints>(&m_world));
-    connection.AddListener(Bind<&KnownWorld::OnArmies>(&m_world));
+    LearnFrom<ReplyLoad, ReplySendArmy, ReplySendScout, ReplyWithdrawArmy, ReplyUpgrade, ReplySkipTime,
+              ReplyCollectUpgrade, ReplyBuildUnits, ReplyHealUnits, ReplySkipTimeUnits, ReplyCollectUnits,
+              MsgUpdatePlayer, MsgUpdateInventory, MsgUpdatePOIs, MsgUpdateArmies>();
     connection.AddListener(Bind<&KnownWorld::OnNotification>(&m_world));
     const auto connecting =
         Until([&] { return connection.State() == GameLink::BLPConnection::ConnState::Established; });
@@ -157,7 +161,6 @@ Task<> ScriptedPlayer::Load() {
     Platform::HttpClient http;
     const auto downloading = ConfigTransport::ConfigFromURL(http, reply.config_url.value());
     const Core::Config config = co_await downloading;
-    m_world.Take(reply);
     Tell("Loaded the world: {0} guilds, {1} players and {2} points. The game knows {3} kinds of units.",
          reply.guilds.size(), reply.players.size() + 1, reply.pois.size(), config.ArmyUnits.Size());
 }
@@ -172,12 +175,10 @@ Task<> ScriptedPlayer::TrainUnits() {
 
     const CmdSkipTimeUnits skip = FinishNow(*ordered.army);
     const auto skipping = m_link->Call(skip);
-    const ReplySkipTimeUnits skipped = co_await skipping;
-    m_world.Take(skipped.inventory.value());
+    co_await skipping;
     const CmdCollectUnits collect{.army_id = ordered.army->army_id};
     const auto collecting = m_link->Call(collect);
-    const ReplyCollectUnits collected = co_await collecting;
-    m_world.Take(collected.armies);
+    co_await collecting;
     Tell("Had them finished at once. The base has {0} units now.",
          CountOf(m_world.FindOwnArmy(static_cast<std::int32_t>(PlayerArmyType::Base))->army_units));
 }
@@ -186,18 +187,15 @@ Task<> ScriptedPlayer::BuildHospital() {
     const Records::Text id = m_world.FindStructure("b_hospital.0")->id;
     const CmdUpgrade upgrade{.upgrade_id = id};
     const auto upgrading = m_link->Call(upgrade);
-    const ReplyUpgrade upgraded = co_await upgrading;
-    m_world.Structures = upgraded.structures;
+    co_await upgrading;
     Tell("Building a hospital: {0} seconds.", m_world.FindStructure("b_hospital.0")->upgrade_time);
 
     const CmdSkipTime skip{.upgrade_id = id, .time_skip_item = "t_time_skip", .amount = 1};
     const auto skipping = m_link->Call(skip);
-    const ReplySkipTime skipped = co_await skipping;
-    m_world.Take(skipped.inventory.value());
+    co_await skipping;
     const CmdCollectUpgrade collect{.upgrade_id = id};
     const auto collecting = m_link->Call(collect);
-    const ReplyCollectUpgrade collected = co_await collecting;
-    m_world.Structures = collected.structures;
+    co_await collecting;
     if (!m_world.FindStructure("b_hospital.1")) throw Failure("There is no hospital");
     Tell("Used an item that skips time: it stands.");
 }
@@ -206,7 +204,6 @@ Task<std::string> ScriptedPlayer::Send(Objects::HexPos target, std::vector<Objec
     const CmdSendArmy command{.target_hex_pos = target, .army_units = std::move(units), .heroes = {std::string(Hero)}};
     const auto sending = m_link->Call(command);
     const ReplySendArmy sent = co_await sending;
-    m_world.Take(sent.armies);
     co_return sent.armies.front().army_id.value();
 }
 
@@ -226,19 +223,13 @@ Task<> ScriptedPlayer::Mine() {
     Tell("They have arrived and begin to dig.");
     const auto digging = Pass(60s);
     co_await digging;
-    const std::int32_t before =
-        m_world.Items["t_rss_a"] + m_world.Items["t_rss_b"] + m_world.Items["t_rss_c"] + m_world.Items["t_rss_d"];
+    const std::int32_t before = m_world.Resources();
     const CmdWithdrawArmy back{.hex_pos = mine, .item = "", .purchase = false};
     const auto calling = m_link->Call(back);
-    const ReplyWithdrawArmy called = co_await calling;
-    m_world.Take(std::vector{called.army.value()});
+    co_await calling;
     const auto returning = UntilHome(army);
     co_await returning;
-    const auto unloading = Until([&] {
-        return m_world.Items["t_rss_a"] + m_world.Items["t_rss_b"] + m_world.Items["t_rss_c"] +
-                   m_world.Items["t_rss_d"] >
-               before;
-    });
+    const auto unloading = Until([&] { return m_world.Resources() > before; });
     co_await unloading;
     Tell("They are back home with what they found.");
 }
@@ -250,7 +241,6 @@ Task<> ScriptedPlayer::Scout() {
     const CmdSendScout command{.target_hex_pos = m_enemy.hex_pos};
     const auto sending = m_link->Call(command);
     const ReplySendScout sent = co_await sending;
-    m_world.Take(sent.armies);
     Tell("Sent a scout to the base at {0}, {1}.", m_enemy.hex_pos->x, m_enemy.hex_pos->y);
 
     const auto scouting = Until([this] { return !m_world.Self.scout_report_infos.empty(); });
@@ -302,12 +292,10 @@ Task<> ScriptedPlayer::Heal() {
     const ReplyHealUnits healed = co_await healing;
     const CmdSkipTimeUnits skip = FinishNow(*healed.army);
     const auto skipping = m_link->Call(skip);
-    const ReplySkipTimeUnits skipped = co_await skipping;
+    co_await skipping;
     const CmdCollectUnits collect{.army_id = healed.army->army_id};
     const auto collecting = m_link->Call(collect);
-    const ReplyCollectUnits collected = co_await collecting;
-    m_world.Take(skipped.inventory.value());
-    m_world.Take(collected.armies);
+    co_await collecting;
     Tell("Healed {0} wounded.", CountOf(heal.army_units));
 }
 

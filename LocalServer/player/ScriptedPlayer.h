@@ -56,8 +56,10 @@ public:
     std::int64_t PlayerId() const { return m_playerId; }
 
 private:
+    template <class... Messages>
+    void LearnFrom();
     Task<> Until(std::function<bool()> condition);
-    Task<> UntilHome(std::string armyId);
+    Task<> UntilHome(const std::string& armyId);
     Task<> Pass(std::chrono::seconds gameTime);
     template <class... Parts>
     void Tell(std::string_view pattern, const Parts&... parts) {

@@ -101,6 +101,11 @@ Changes ChangeLog::Take(GameState& state) {
     return std::exchange(m_listeners->changes, {});
 }
 
+bool Changes::IsEmpty() const {
+    return Guilds.empty() && Players.empty() && Names.empty() && Points.empty() && Armies.empty() && !Territories &&
+           Owners.empty();
+}
+
 void Changes::Add(Changes&& later) {
     Guilds.merge(later.Guilds);
     Players.merge(later.Players);

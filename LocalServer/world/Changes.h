@@ -34,6 +34,7 @@ struct Changes {
     std::map<std::int64_t, Private> Owners{};
 
     void Add(Changes&& later);
+    bool IsEmpty() const;
 };
 
 class ChangeLog {

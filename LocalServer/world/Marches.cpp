@@ -56,12 +56,10 @@ void StartMining(World& world, OutArmy& army, POI& poi) {
 
 // An empty mine gives way to a new one elsewhere.
 void ReplaceMine(World& world, const POI& mine) {
-    const HexPos position = mine.HexPos();
-    const std::string kind = mine.ConfigID();
-    for (const OutArmy* const army : ArmyOps::GetOutArmiesInPOI(world.State(), position))
+    for (const OutArmy* const army : ArmyOps::GetOutArmiesInPOI(world.State(), mine.HexPos()))
         Leave(world, world.State().Armies().At(army->Id()));
-    MapOps::RemovePOI(world.Map(), position);
-    MapOps::CreateMiningSpot(world.Config(), world.Map(), kind, world.Now(), position);
+    const auto removed = MapOps::RemovePOI(world.Map(), mine.HexPos());
+    MapOps::CreateMiningSpot(world.Config(), world.Map(), removed->ConfigID(), world.Now(), removed->HexPos());
 }
 
 // ---- arriving ----
@@ -92,7 +90,8 @@ void StepArmy(World& world, OutArmy& army) {
         if (army.TravelTimeLeft(world.Now()) == Duration::Zero) ComeHome(world, army);
     } else if (army.IsGoingOut()) {
         if (army.IsTravelCompletedBy(world.Now())) Arrive(world, army);
-    } else if (!army.IsInCombat() && army.ProjectedRecall() && *army.ProjectedRecall() <= world.Now()) {
+    } else if (!army.IsInCombat() && army.ProjectedRecall() && *army.ProjectedRecall() < world.Now()) {
+        // A second later than projected: that one was cut short, and what was mined in it would be missing.
         const POI* const mine = world.Map().TryGetPOI(army.TargetHexPos());
         Leave(world, army);
         if (mine && mine->Type() == POIType::MiningSpot && mine->Reserves() <= 0) ReplaceMine(world, *mine);
@@ -128,27 +127,29 @@ OutArmy& SendScout(World& world, Player& player, HexPos target) {
 
 void Settle(World& world, OutArmy& army) {
     POI* const poi = world.Map().TryGetPOI(army.TargetHexPos());
+    const std::int64_t guild = ArmyOps::GetArmyGuildId(world.State(), army);
+    const bool isOpen =
+        poi && poi->IsValidArmyTarget() && (poi->GuildId() == guild || !poi->HasEffect(POI::POIEffect::Shield));
     const bool isSecond = ArmyOps::AlreadyHasPlayerArmy(world.State(), army.TargetHexPos(), army, army.PlayerId());
-    if (!poi || !poi->IsValidArmyTarget() || isSecond) return ArmyOps::ReturnFromPOI(army, world.Now());
+    if (!isOpen || isSecond) return ArmyOps::ReturnFromPOI(army, world.Now());
     if (Combats::Join(world, army, *poi)) return;
 
-    const bool isFriendly = POIOps::IsPOIFriendlyToGuild(*poi, world.FindPlayer(army.PlayerId())->GuildId());
     if (poi->Type() == POIType::Outpost)
         Outposts::Hold(world, army, *poi);
     else if (poi->Type() == POIType::MiningSpot && (!poi->PlayerId() || poi->PlayerId() == army.PlayerId()))
         StartMining(world, army, *poi);
-    else if (!isFriendly)
-        ArmyOps::ReturnFromPOI(army, world.Now());
 }
 
 void Leave(World& world, OutArmy& army) {
-    if (POI* const poi = world.Map().TryGetPOI(army.TargetHexPos()); poi && army.IsInPoi()) {
-        if (FindMiner(world, *poi) == &army) UpdateMining(world, *poi, army, false);
-        ArmyOps::ReturnFromPOI(army, world.Now());
-        if (poi->Type() == POIType::Outpost) Outposts::Release(world, *poi);
-    } else {
-        ArmyOps::ReturnFromPOI(army, world.Now());
-    }
+    POI* const poi = army.IsInPoi() ? world.Map().TryGetPOI(army.TargetHexPos()) : nullptr;
+    const bool isMiner = poi && FindMiner(world, *poi) == &army;
+    if (isMiner) UpdateMining(world, *poi, army, false);
+    ArmyOps::ReturnFromPOI(army, world.Now());
+    if (poi && poi->Type() == POIType::Outpost) Outposts::Release(world, *poi);
+    if (!isMiner) return;
+    // Now it is the turn of a friend who has guarded the mine.
+    for (const OutArmy* const other : ArmyOps::GetOutArmiesInPOI(world.State(), poi->HexPos()))
+        Settle(world, world.State().Armies().At(other->Id()));
 }
 
 void UpdateMining(World& world, POI& poi) {

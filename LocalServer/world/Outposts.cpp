@@ -43,8 +43,6 @@ void Hold(World& world, OutArmy& army, POI& outpost) {
     const std::int64_t guild = ArmyOps::GetArmyGuildId(world.State(), army);
     // The owners have nothing to win unless somebody was about to take it from them.
     if (outpost.GuildId() == guild && !outpost.IsContested()) return;
-    if (outpost.GuildId() != guild && outpost.HasEffect(POI::POIEffect::Shield))
-        return ArmyOps::ReturnFromPOI(army, world.Now());
     if (outpost.ContesterId() == guild && RunningContest(outpost)) return;
     POIOps::StartContesting(outpost, guild, world.Now(), TimeNeeded(world, outpost, guild));
 }

@@ -17,10 +17,10 @@ struct Placement {
 };
 
 struct Ads {
-    Answer<Text, Int, Int> sizeChanged = nullptr;
-    Question<Bool, Text, Text> actionInvoked = nullptr;
-    Question<Bool, Text, Text, Object> render = nullptr;
-    Answer<Text, Int> stateChanged = nullptr;
+    Answer<Text, Int, Int> sizeChanged = Nobody;
+    Question<Bool, Text, Text> actionInvoked = Nobody;
+    Question<Bool, Text, Text, Object> render = Nobody;
+    Answer<Text, Int> stateChanged = Nobody;
 
     CallId sizeHandler = 0, actionHandler = 0, stateHandler = 0;
     Korrin::OrderedMap<std::string, Placement> placements;

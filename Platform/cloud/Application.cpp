@@ -18,11 +18,12 @@ std::string FolderName(Text name, const char* parameter) {
     return folder;
 }
 
+// Empty where there is no place for one.
 std::string FolderFor(const std::string& names) {
     if (const char* const given = std::getenv("NIMBOSDK_HOME"); given && *given) return given;
     if (const char* const data = std::getenv("XDG_DATA_HOME"); data && *data == '/') return data + ("/" + names);
     if (const char* const home = std::getenv("HOME"); home && *home) return home + ("/.local/share/" + names);
-    throw Korrin::IoError("There is no home folder");
+    return {};
 }
 
 template <class Folder>
@@ -54,7 +55,11 @@ void Nimbo_Application_Initialize_1(Text publisherName) noexcept {
     Start([&] { return FolderFor(FolderName(publisherName, "publisherName")); });
 }
 void Nimbo_Application_InitializeWithPath_0(Text absolutePath) noexcept {
-    Start([&] { return Read(absolutePath); });
+    Start([&] {
+        const std::string folder = Read(absolutePath);
+        if (!folder.starts_with('/')) throw Korrin::ArgumentError("This path is not absolute", "absolutePath");
+        return folder;
+    });
 }
 
 void Nimbo_Application_Update() noexcept { GiveAnswers(); }

@@ -37,12 +37,27 @@ TEST_F(ApplicationTest, KeepsItsFilesUnderPublisherAndProduct) {
     EXPECT_THAT(s_errors, testing::IsEmpty());
 }
 
+TEST_F(ApplicationTest, StartsWithoutAHome) {
+    setenv("XDG_DATA_HOME", "/proc/self", 1);
+    Nimbo_Application_Initialize_0("Maker", "Game");
+    unsetenv("XDG_DATA_HOME");
+    const char* const user = std::getenv("HOME");
+    const std::string former = user ? user : "";
+    setenv("HOME", "", 1);
+    Nimbo_Application_Initialize_0("Maker", "Game");
+    setenv("HOME", former.c_str(), 1);
+    EXPECT_THAT(s_errors, testing::IsEmpty());
+}
+
 TEST_F(ApplicationTest, NamesCantLeadElsewhere) {
     for (const char* const name : {"..", "../up", "a/b", "/tmp", "", static_cast<const char*>(nullptr)}) {
         s_errors.clear();
         Nimbo_Application_Initialize_0("Maker", name);
         EXPECT_THAT(s_errors, testing::ElementsAre("productName", "The cloud library could not start"));
     }
+    s_errors.clear();
+    Nimbo_Application_InitializeWithPath_0("here");
+    EXPECT_THAT(s_errors, testing::ElementsAre("absolutePath", "The cloud library could not start"));
     EXPECT_TRUE(std::filesystem::is_empty(home.Path()));
 }
 

@@ -20,14 +20,14 @@ enum ConsentError : Int { InvalidParameters = 1, OtherError = 2 };
 enum TosState : Int { TosStateNotAccepted = 1, TosStateAccepted = 2 };
 
 struct Consents {
-    Answer<> updated = nullptr;
-    Answer<Object> listed = nullptr;
-    Answer<Int, Text> failed = nullptr;
+    Answer<> updated = Nobody;
+    Answer<Object> listed = Nobody;
+    Answer<Int, Text> failed = Nobody;
 };
 
 struct TosDialog {
-    Answer<Int> initialized = nullptr;
-    Answer<Int> dismissed = nullptr;
+    Answer<Int> initialized = Nobody;
+    Answer<Int> dismissed = Nobody;
 };
 
 Consents_Consent TosConsent(const std::string& locale) {

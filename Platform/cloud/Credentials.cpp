@@ -17,7 +17,7 @@ NewObject Make(Provider provider, const std::vector<std::string>& parts) {
 }
 
 struct GameCenterBuilder {
-    Answer<Text> failed = nullptr;
+    Answer<Text> failed = Nobody;
 };
 
 }  // namespace

@@ -4,6 +4,7 @@
 // from its declaration does not compile. Functions that nobody defines say that they are not available (Defaults.cpp).
 #pragma once
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -26,8 +27,8 @@ Object Lend(T& value) {
 template <class T>
 T& Of(Object object) {
     if (object) return *reinterpret_cast<T*>(object);
-    thread_local T none;
-    return none = T();
+    thread_local std::optional<T> none;
+    return none.emplace();
 }
 template <class T>
 void Delete(Object object) {
@@ -61,6 +62,12 @@ auto Try(Work work) noexcept -> decltype(work()) {
 // Work may put off more work. It holds no pointer to an object that the program may delete meanwhile.
 void Later(std::function<void()> work);
 void GiveAnswers();
+
+// Whom a service answers until the program has connected it.
+template <class Reply, class... Values>
+Reply Nobody(CallId, Values...) noexcept {
+    return Reply();
+}
 
 // Texts among the values have to be literals.
 template <class... Values, class... Given>

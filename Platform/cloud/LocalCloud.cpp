@@ -20,7 +20,7 @@ KORRIN_JSON_TABLE(CloudContent, NAMED(account), NAMED(consents), NAMED(storage),
 
 namespace {
 
-constexpr std::size_t LongestFile = 64 << 20;
+constexpr std::size_t LongestFile = 4 << 20;
 constexpr std::uintmax_t LongestEvents = 1 << 20;
 
 std::optional<CloudContent> ReadContent(const std::string& path) {
@@ -37,6 +37,14 @@ std::optional<CloudContent> ReadContent(const std::string& path) {
     }
 }
 
+// Refuses what could not be read again.
+void Write(const std::string& folder, const CloudContent& content) {
+    const std::string text = ToText(ToJson(content));
+    if (text.size() > LongestFile) throw Korrin::IoError("The cloud is full");
+    Korrin::Json::Parse(text);  // it may hold texts that are not UTF-8
+    if (!folder.empty()) Korrin::ReplaceFile(folder + "/cloud.json", text, Korrin::FileMode::OwnerOnly);
+}
+
 }  // namespace
 
 LocalCloud::LocalCloud() { m_content.account = ToText(Korrin::Guid::Random()); }
@@ -47,17 +55,17 @@ LocalCloud& LocalCloud::Current() {
 }
 
 void LocalCloud::Open(const std::string& folder) {
-    std::error_code error;
-    const bool isNew = fs::create_directories(folder, error);
-    if (error) throw Korrin::IoError(folder + ": " + error.message());
-    if (isNew) fs::permissions(folder, fs::perms::owner_all, error);
-    const auto content = ReadContent(folder + "/cloud.json");
-    {
-        std::scoped_lock hold(m_lock);
-        m_folder = folder;
-        m_content = content ? *content : LocalCloud().m_content;
-    }
-    if (!content) Change([](CloudContent&) {});
+    CloudContent content = LocalCloud().m_content;
+    const bool isKept = Korrin::Guarded("The cloud's folder", [&] {
+        if (fs::create_directories(folder)) fs::permissions(folder, fs::perms::owner_all);
+        if (auto stored = ReadContent(folder + "/cloud.json")) content = std::move(*stored);
+        Write(folder, content);
+    });
+    if (!isKept) Korrin::Log(Korrin::LogLevel::Warning, "What the cloud knows is lost when the program ends");
+
+    std::scoped_lock hold(m_lock);
+    m_folder = isKept ? folder : "";
+    m_content = std::move(content);
 }
 
 CloudContent LocalCloud::Content() const {
@@ -69,9 +77,7 @@ void LocalCloud::Change(const std::function<void(CloudContent&)>& change) {
     std::scoped_lock hold(m_lock);
     CloudContent changed = m_content;
     change(changed);
-    const std::string text = ToText(ToJson(changed));
-    Korrin::Json::Parse(text);  // refuses what is not UTF-8: it would make the whole file unreadable
-    if (!m_folder.empty()) Korrin::ReplaceFile(m_folder + "/cloud.json", text, Korrin::FileMode::OwnerOnly);
+    Write(m_folder, changed);
     m_content = std::move(changed);
 }
 

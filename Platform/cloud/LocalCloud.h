@@ -29,13 +29,14 @@ class LocalCloud {
 public:
     static LocalCloud& Current();
 
-    // Goes on with what the folder holds; the first time, with a new account. A file that can't be read is set aside.
-    // Until this was called, nothing is written.
+    // Goes on with what the folder holds; the first time, with a new account. A damaged file is set aside. Where the
+    // folder can't be used, all stays in memory, as before this call, and the log says so: the program runs all the
+    // same.
     void Open(const std::string& folder);
 
     CloudContent Content() const;
-    // Raises an IoError when the change could not be written, and a FormatError when a text in it is not UTF-8. Then it
-    // has not been made.
+    // Raises an IoError when the change could not be written or would be too much, and a FormatError when a text in it
+    // is not UTF-8. Then it has not been made.
     void Change(const std::function<void(CloudContent&)>& change);
 
     // The file of events starts afresh when it has grown long.

@@ -72,11 +72,33 @@ TEST_F(LocalCloudTest, AChangeThatCantBeWrittenIsNone) {
     EXPECT_TRUE(cloud.Content().consents.Empty());
 }
 
+// A player's home may be missing, full or read-only.
 TEST_F(LocalCloudTest, WorksWithoutAFolder) {
-    cloud.Change(Consent);
-    cloud.AddEvent("start", {});
-    EXPECT_EQ(cloud.Content().consents.Size(), 1);
-    EXPECT_EQ(cloud.Content().account.size(), 36);
+    const auto work = [this] {
+        cloud.Change(Consent);
+        cloud.AddEvent("start", {});
+        EXPECT_EQ(cloud.Content().consents.Size(), 1);
+        EXPECT_EQ(cloud.Content().account.size(), 36);
+    };
+    work();
+    std::ofstream(folder / "file") << "no folder";
+    for (const std::string& unusable : {std::string(), std::string("/proc/self"), folder / "file", folder / "file/x"}) {
+        cloud.Open(unusable);
+        EXPECT_TRUE(cloud.Content().consents.Empty());
+        work();
+    }
+}
+
+TEST_F(LocalCloudTest, TakesNoMoreThanItCanReadAgain) {
+    Open(cloud);
+    const auto add = [this](const char* key) {
+        cloud.Change([&](CloudContent& content) { content.storage["0"].Set(key, std::string(3 << 20, 'x')); });
+    };
+    add("a");
+    EXPECT_THROW(add("b"), Korrin::IoError);
+    LocalCloud later;
+    Open(later);
+    EXPECT_EQ(later.Content().storage.At("0").Size(), 1);
 }
 
 TEST_F(LocalCloudTest, WritesALineForEachEvent) {

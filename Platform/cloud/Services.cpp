@@ -8,37 +8,37 @@ namespace Nimbo::Abi {
 namespace {
 
 struct PushNotifications {
-    Answer<> succeeded = nullptr;
+    Answer<> succeeded = Nobody;
     std::string token;  // kept in memory only
 };
 
 struct NetworkTime {
-    Answer<ULong> synchronized = nullptr;
+    Answer<ULong> synchronized = Nobody;
     bool isSync = false;
 };
 
 struct Eraser {
-    Answer<Object> succeeded = nullptr;
-    Answer<Int, Text> failed = nullptr;
-    Answer<> cancelled = nullptr;
+    Answer<Object> succeeded = Nobody;
+    Answer<Int, Text> failed = Nobody;
+    Answer<> cancelled = Nobody;
 };
 enum ErasureState : Int { StateNotScheduled, StateScheduled };
 constexpr Long ErasureDelay = Long{30} * 24 * 60 * 60 * 1000;
 
 struct ErasureDialog {
-    Answer<> dismissed = nullptr;
-    Answer<Int, Text> failed = nullptr;
+    Answer<> dismissed = Nobody;
+    Answer<Int, Text> failed = Nobody;
 };
 
 // Each request to them fails.
 struct Failing {
-    Answer<Int, Text> failed = nullptr;
+    Answer<Int, Text> failed = Nobody;
 };
 constexpr Int OtherError = 1;
 
 struct Assets {
-    Answer<Object, Object, Int, Text> failed = nullptr;
-    Answer<Object> obsoleteRemoved = nullptr;
+    Answer<Object, Object, Int, Text> failed = Nobody;
+    Answer<Object> obsoleteRemoved = Nobody;
 };
 
 void FailLoading(Object assets, StringList list, CallId failure) {
@@ -79,15 +79,13 @@ NewText Nimbo_PushNotifications_GetDeviceToken(Object push) noexcept {
     return GiveText(Of<PushNotifications>(push).token);
 }
 
-// ---- analytics: the events go into a file ----
+// ---- analytics: the events go into a file. No event is worth an error in the program ----
 
 SERVICE(Analytics, Failing)
 void Nimbo_Analytics_Log_0(Object, Text name, Object parameters) noexcept {
-    Try([&] { LocalCloud::Current().AddEvent(Read(name), Of<StringDict>(parameters)); });
+    Korrin::Guarded("An event", [&] { LocalCloud::Current().AddEvent(Read(name), Of<StringDict>(parameters)); });
 }
-void Nimbo_Analytics_Log_1(Object, Text name) noexcept {
-    Try([&] { LocalCloud::Current().AddEvent(Read(name), {}); });
-}
+void Nimbo_Analytics_Log_1(Object analytics, Text name) noexcept { Nimbo_Analytics_Log_0(analytics, name, nullptr); }
 
 // ---- privacy pages: the log says which one would open ----
 

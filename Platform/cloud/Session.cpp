@@ -37,6 +37,10 @@ NewObject Share(Object session) {
     return Give(shared);
 }
 
+void Refuse(Object session, CallId failure) {
+    AnswerLater(Of<Session>(session).failed.load(), failure, ErrorNotAvailable);
+}
+
 std::string Describe(const IdentitySessionParameters& parameters) {
     Korrin::Json environment = Korrin::Json::Object();
     environment.Add("clientVersion", parameters.ClientVersion)
@@ -62,11 +66,12 @@ std::string ProfileAsJson(const VariantDict& profile) {
 }  // namespace
 
 void Session::RefreshLogin() {
-    if (!askLoginData) return;
-    const std::unique_ptr<char, decltype(&std::free)> data(loginDataRequest ? askLoginData(loginDataRequest) : nullptr,
-                                                           std::free);
+    const auto ask = askLoginData.load();
+    if (!ask) return;
+    const CallId request = loginDataRequest;
+    const std::unique_ptr<char, decltype(&std::free)> data(request ? ask(request) : nullptr, std::free);
     attached = data && *data;
-    if (!attached && failed) failed(attachFailure, ErrorInvalidParameters);
+    if (const auto fail = failed.load(); fail && !attached) fail(attachFailure, ErrorInvalidParameters);
 }
 
 void RefreshLogins() {
@@ -83,12 +88,20 @@ extern "C" {
 
 NewObject Nimbo_SwigTools_MakeIdentitySharedPtr(Object session) noexcept { return Share(session); }
 void Nimbo_SwigTools_FreeIdentitySharedPtr(Object shared) noexcept { Delete<SharedSession>(shared); }
-Object Nimbo_SwigTools_GetIdentitySessionBasePtr(Object shared) noexcept { return Lend(*Of<SharedSession>(shared)); }
+Object Nimbo_SwigTools_GetIdentitySessionBasePtr(Object shared) noexcept {
+    return reinterpret_cast<Object>(Of<SharedSession>(shared).get());
+}
 NewObject Nimbo_SwigTools_MakeSessionSharedPtr(Object session) noexcept { return Share(session); }
 void Nimbo_SwigTools_FreeSessionSharedPtr(Object shared) noexcept { Delete<SharedSession>(shared); }
-NewObject Nimbo_SwigTools_CopySessionSharedPtr(Object shared) noexcept { return Give(Of<SharedSession>(shared)); }
-NewObject Nimbo_SwigTools_DowncastSessionSharedPtr(Object shared) noexcept { return Give(Of<SharedSession>(shared)); }
-Object Nimbo_SwigTools_GetSessionPtr(Object shared) noexcept { return Lend(*Of<SharedSession>(shared)); }
+Object Nimbo_SwigTools_GetSessionPtr(Object shared) noexcept {
+    return Nimbo_SwigTools_GetIdentitySessionBasePtr(shared);
+}
+NewObject Nimbo_SwigTools_CopySessionSharedPtr(Object shared) noexcept {
+    return Share(Nimbo_SwigTools_GetSessionPtr(shared));
+}
+NewObject Nimbo_SwigTools_DowncastSessionSharedPtr(Object shared) noexcept {
+    return Share(Nimbo_SwigTools_GetSessionPtr(shared));
+}
 
 // ---- sessions ----
 
@@ -99,13 +112,11 @@ NewObject Nimbo_new_Session(Object parameters) noexcept {
     session->parameters = Of<IdentitySessionParameters>(parameters);
     return reinterpret_cast<NewObject>(session);
 }
-void Nimbo_Session_director_connect(Object object, Answer<Int> failed, Answer<Object> playersFound, Answer<> opened,
-                                    Answer<Object> tokenUpdated, Question<NewText> askLoginData) noexcept {
+void Nimbo_Session_director_connect(Object object, Answer<Int> failed, Answer<Object> playersFound, Answer<>,
+                                    Answer<Object>, Question<NewText> askLoginData) noexcept {
     Session& session = Of<Session>(object);
     session.failed = failed;
     session.playersFound = playersFound;
-    session.opened = opened;
-    session.tokenUpdated = tokenUpdated;
     session.askLoginData = askLoginData;
 }
 
@@ -119,21 +130,11 @@ void Nimbo_Session_Attach(Object object, CallId loginDataRequest, CallId failure
 }
 
 // There is nobody here who would know these.
-void Nimbo_Session_RegisterPlayer(Object session, CallId, CallId failure) noexcept {
-    AnswerLater(Of<Session>(session).failed, failure, ErrorNotAvailable);
-}
-void Nimbo_Session_Login(Object session, Object, CallId, CallId failure) noexcept {
-    AnswerLater(Of<Session>(session).failed, failure, ErrorNotAvailable);
-}
-void Nimbo_Session_Restore_0(Object session, CallId, CallId failure) noexcept {
-    AnswerLater(Of<Session>(session).failed, failure, ErrorNotAvailable);
-}
-void Nimbo_Session_Restore_1(Object session, Text, CallId, CallId failure) noexcept {
-    AnswerLater(Of<Session>(session).failed, failure, ErrorNotAvailable);
-}
-void Nimbo_Session_UpdateAccessToken_0(Object session, CallId, CallId failure) noexcept {
-    AnswerLater(Of<Session>(session).failed, failure, ErrorNotAvailable);
-}
+void Nimbo_Session_RegisterPlayer(Object session, CallId, CallId failure) noexcept { Refuse(session, failure); }
+void Nimbo_Session_Login(Object session, Object, CallId, CallId failure) noexcept { Refuse(session, failure); }
+void Nimbo_Session_Restore_0(Object session, CallId, CallId failure) noexcept { Refuse(session, failure); }
+void Nimbo_Session_Restore_1(Object session, Text, CallId, CallId failure) noexcept { Refuse(session, failure); }
+void Nimbo_Session_UpdateAccessToken_0(Object session, CallId, CallId failure) noexcept { Refuse(session, failure); }
 NewObject Nimbo_Session_GetAccessToken(Object) noexcept { return Give(AccessToken()); }
 
 // The only player to be found is the own one.
@@ -184,12 +185,13 @@ NewText Nimbo_IdentitySessionBase_GetProfileFieldsAsJson(Object session) noexcep
 
 // ---- players ----
 
-NewObject Nimbo_new_Player_0(Object session) noexcept { return Give(Of<SharedSession>(session)->player); }
+NewObject Nimbo_new_Player_0(Object shared) noexcept {
+    return Give(Of<Session>(Nimbo_SwigTools_GetSessionPtr(shared)).player);
+}
 NewObject Nimbo_new_Player_1(Object other) noexcept { return Give(Of<Player>(other)); }
 void Nimbo_delete_Player(Object player) noexcept { Delete<Player>(player); }
-void Nimbo_Player_director_connect(Object player, Answer<Int> failed, Answer<> succeeded) noexcept {
+void Nimbo_Player_director_connect(Object player, Answer<Int> failed, Answer<>) noexcept {
     Of<Player>(player).failed = failed;
-    Of<Player>(player).succeeded = succeeded;
 }
 NewText Nimbo_Player_GetPlayerId(Object) noexcept { return GiveText(LocalCloud::Current().Content().account); }
 Object Nimbo_Player_GetNetworks(Object player) noexcept { return Lend(Of<Player>(player).networks); }

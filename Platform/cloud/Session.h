@@ -1,5 +1,6 @@
 // A session of the stand-in. There is one account: every session belongs to its player once it is attached.
 #pragma once
+#include <atomic>
 #include <memory>
 
 #include "Platform/cloud/Library.h"
@@ -9,26 +10,24 @@ namespace Nimbo::Abi {
 
 // The player of a session, or a copy of it.
 struct Player {
-    Answer<Int> failed = nullptr;
-    Answer<> succeeded = nullptr;
+    Answer<Int> failed = Nobody;
     NetworkProviderDict networks;
     PlayerData data;
 };
 
 struct Session : std::enable_shared_from_this<Session> {
-    Answer<Int> failed = nullptr;
-    Answer<Object> playersFound = nullptr;
-    Answer<> opened = nullptr;
-    Answer<Object> tokenUpdated = nullptr;
-    Question<NewText> askLoginData = nullptr;
-
     ULong id = 0;
     IdentitySessionParameters parameters;
     VariantDict profile;
     Player player;
-    CallId loginDataRequest = 0;  // how the program knows what Attach() was given
-    CallId attachFailure = 0;
-    bool attached = false;
+    Answer<Object> playersFound = nullptr;
+
+    // Another thread may dispose of the session, or attach it anew, while this one gives the answers.
+    std::atomic<Question<NewText>> askLoginData = nullptr;
+    std::atomic<Answer<Int>> failed = nullptr;
+    std::atomic<CallId> loginDataRequest = 0;  // how the program knows what Attach() was given
+    std::atomic<CallId> attachFailure = 0;
+    std::atomic<bool> attached = false;
 
     // Asks the program for the data of its login, and fails without.
     void RefreshLogin();

@@ -13,15 +13,18 @@ namespace {
 enum StorageError : Int { ErrorNoSuchKey = 1, ErrorConflict = 2, ErrorServiceNotAvailable = 3 };
 
 struct Storage {
-    Answer<Text, Int> getFailed = nullptr;
-    Answer<Text, Object> gotOfAccounts = nullptr;
-    Question<NewText, Text, Text, Text> resolveConflict = nullptr;
-    Answer<Text, Text> got = nullptr;
-    Answer<Text> stored = nullptr;
-    Answer<Text, Int> setFailed = nullptr;
+    Answer<Text, Int> getFailed = Nobody;
+    Answer<Text, Object> gotOfAccounts = Nobody;
+    Question<NewText, Text, Text, Text> resolveConflict = Nobody;
+    Answer<Text, Text> got = Nobody;
+    Answer<Text> stored = Nobody;
+    Answer<Text, Int> setFailed = Nobody;
     std::string scope;
 };
-using SharedStorage = std::shared_ptr<Storage>;
+// Never empty. A write holds it weakly.
+struct SharedStorage : std::shared_ptr<Storage> {
+    SharedStorage() : shared_ptr(std::make_shared<Storage>()) {}
+};
 
 std::optional<std::string> Stored(const std::string& scope, const std::string& key) {
     const CloudContent content = LocalCloud::Current().Content();
@@ -31,7 +34,7 @@ std::optional<std::string> Stored(const std::string& scope, const std::string& k
 }
 
 NewObject Make(const std::string& scope) {
-    const auto storage = std::make_shared<Storage>();
+    const SharedStorage storage;
     storage->scope = scope;
     return Give(storage);
 }
@@ -41,7 +44,7 @@ NewObject Make(const std::string& scope) {
 void Set(Object object, Text givenKey, Text givenValue, CallId success, CallId failure, CallId conflict) {
     Later([weak = std::weak_ptr(Of<SharedStorage>(object)), key = Read(givenKey), value = Read(givenValue), success,
            failure, conflict]() mutable {
-        const SharedStorage storage = weak.lock();
+        const auto storage = weak.lock();
         if (!storage) return;
         if (const auto remote = Stored(storage->scope, key); remote && *remote != value) {
             const std::unique_ptr<char, decltype(&std::free)> chosen(

@@ -86,6 +86,18 @@ TEST(HttpClient, RefusesWhatWouldTravelInClear) {
     EXPECT_THROW(Ask(client, {.url = "https://127.0.0.1/", .headers = {{"A", "b\r\nHost: other"}}}), ArgumentError);
 }
 
+// It would read all, and would look for "this machine" on its own.
+TEST(HttpClient, KeepsWhatIsForThisMachineFromAProxy) {
+    LoginService service, proxy;
+    service.Enqueue("/", {.body = "here"});
+    setenv("http_proxy", proxy.Url().c_str(), 1);
+    HttpClient client;
+    const std::string body = Ask(client, {.url = service.Url() + "/"}).body;
+    unsetenv("http_proxy");
+    EXPECT_EQ(body, "here");
+    EXPECT_TRUE(proxy.Requests().empty());
+}
+
 TEST(HttpClient, FollowsOnlySafeRedirects) {
     LoginService service, other;
     other.Handle([](const ServiceRequest&) { return LocalServer::ServiceAnswer{.body = "other"}; });

@@ -45,6 +45,11 @@ void Input::Cancel(int finger) {
     if (Touch* touch = FindNext(finger)) touch->ended = touch->cancelled = true;
 }
 
+void Input::CancelAll() {
+    for (Touch& touch : m_next.touches)
+        if (!touch.ended) touch.ended = touch.cancelled = true;
+}
+
 void Input::Hover(Vector2 position) {
     if (m_next.touches.empty()) m_next.primary = position;
 }

@@ -45,6 +45,7 @@ public:
     void Move(int finger, Vector2 position);
     void Release(int finger);
     void Cancel(int finger);
+    void CancelAll();              // the program has lost the focus, and does not hear of their ends
     void Hover(Vector2 position);  // a mouse without a button down
     void KeyDown(Key key) { m_next.down.push_back(key); }
     void KeyUp(Key key) { m_next.up.push_back(key); }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <ranges>
+#include <utility>
 
 #include "Base/Errors.h"
 #include "Platform/input/Input.h"
@@ -25,11 +26,26 @@ Object* FindHandler(const Ref<Graphic>& touched) {
 }
 
 template <class Handler>
-void Send(const Ref<Object>& to, void (Handler::*event)(const PointerEvent&), const PointerEvent& pointer) {
-    if (!to) return;
+std::vector<Ref<Component>> HandlersOn(const Ref<Object>& object) {
     std::vector<Ref<Component>> handlers;
-    for (const auto& component : to->Components())
-        if (component->IsRunning() && dynamic_cast<Handler*>(component.get())) handlers.emplace_back(component.get());
+    if (object)
+        for (const auto& component : object->Components())
+            if (component->IsRunning() && dynamic_cast<Handler*>(component.get()))
+                handlers.emplace_back(component.get());
+    return handlers;
+}
+
+// The nearest one that takes a drag this way.
+Object* FindDragged(const Ref<Graphic>& touched, Vector2 way) {
+    for (Object* object = touched ? &touched->Owner() : nullptr; object; object = object->Parent())
+        for (const Ref<Component>& handler : HandlersOn<DragHandler>(object))
+            if (dynamic_cast<const DragHandler&>(*handler).TakesDrag(way)) return object;
+    return nullptr;
+}
+
+template <class Handler>
+void Send(const std::vector<Ref<Component>>& handlers, void (Handler::*event)(const PointerEvent&),
+          const PointerEvent& pointer) {
     for (const Ref<Component>& handler : handlers)
         if (handler)
             Guarded(handler->Owner().Path() + " pointer event",
@@ -72,30 +88,41 @@ void PointerEvents::Begin(const Touch& touch) {
     pointer.touched = GraphicAt(touch.beganAt);
     pointer.pressed = FindHandler<PointerPressHandler>(pointer.touched);
     pointer.clicked = FindHandler<PointerClickHandler>(pointer.touched);
-    pointer.dragged = FindHandler<DragHandler>(pointer.touched);
     PointerEvent event = EventOf(touch, pointer.touched);
     event.position = touch.beganAt;
-    Send(pointer.pressed, &PointerPressHandler::OnPointerDown, event);
+    for (Object* object = FindHandler<DragHandler>(pointer.touched); object; object = object->Parent())
+        Send(HandlersOn<DragHandler>(object), &DragHandler::OnDragMayBegin, event);
+    pointer.pressedHandlers = HandlersOn<PointerPressHandler>(pointer.pressed);
+    Send(pointer.pressedHandlers, &PointerPressHandler::OnPointerDown, event);
+}
+
+void PointerEvents::EndPress(Pointer& pointer, const PointerEvent& event) {
+    Send(std::exchange(pointer.pressedHandlers, {}), &PointerPressHandler::OnPointerUp, event);
 }
 
 void PointerEvents::Drag(const Touch& touch, Pointer& pointer) {
-    if (!pointer.dragged || touch.movement == Vector2()) return;
+    if (touch.movement == Vector2()) return;
     const PointerEvent event = EventOf(touch, pointer.touched);
     if (!pointer.dragging) {
-        if ((touch.position - touch.beganAt).Length() < DragThreshold()) return;
+        const Vector2 way = touch.position - touch.beganAt;
+        if (way.Length() < DragThreshold()) return;
+        pointer.dragged = FindDragged(pointer.touched, way);
+        if (!pointer.dragged) return;
         pointer.dragging = true;
-        Send(pointer.dragged, &DragHandler::OnBeginDrag, event);
+        if (pointer.pressed != pointer.dragged) EndPress(pointer, event);
+        pointer.draggedHandlers = HandlersOn<DragHandler>(pointer.dragged);
+        Send(pointer.draggedHandlers, &DragHandler::OnBeginDrag, event);
     }
-    Send(pointer.dragged, &DragHandler::OnDrag, event);
+    Send(HandlersOn<DragHandler>(pointer.dragged), &DragHandler::OnDrag, event);
 }
 
 void PointerEvents::End(const Touch& touch, Pointer& pointer) {
     const PointerEvent event = EventOf(touch, pointer.touched);
-    Send(pointer.pressed, &PointerPressHandler::OnPointerUp, event);
-    if (pointer.dragging) Send(pointer.dragged, &DragHandler::OnEndDrag, event);
+    EndPress(pointer, event);
+    Send(pointer.draggedHandlers, &DragHandler::OnEndDrag, event);
     if (pointer.dragging || touch.cancelled) return;
     if (pointer.clicked && FindHandler<PointerClickHandler>(GraphicAt(touch.position)) == pointer.clicked.Get())
-        Send(pointer.clicked, &PointerClickHandler::OnPointerClick, event);
+        Send(HandlersOn<PointerClickHandler>(pointer.clicked), &PointerClickHandler::OnPointerClick, event);
 }
 
 }  // namespace Korrin::Platform

@@ -1,14 +1,17 @@
 // Turns the fingers of a frame into events of the components they touch.
 #pragma once
 #include <map>
+#include <vector>
 
 #include "Platform/input/PointerHandlers.h"
 #include "Platform/scene/Ref.h"
 
 namespace Korrin::Platform {
 
+class Component;
 class Input;
 class Object;
+struct PointerEvent;
 struct Touch;
 
 class PointerEvents {
@@ -21,14 +24,17 @@ public:
     static Graphic* GraphicAt(Vector2 screen);
 
 private:
+    using Handlers = std::vector<Ref<Component>>;
     struct Pointer {
         Ref<Graphic> touched;
-        Ref<Object> pressed, clicked, dragged;  // who gets the events of each kind
+        Ref<Object> pressed, clicked, dragged;      // who gets the events of each kind; the last once it is known
+        Handlers pressedHandlers, draggedHandlers;  // who was told of a beginning, and has to hear of its end
         bool dragging = false;
     };
     void Begin(const Touch& touch);
-    void Drag(const Touch& touch, Pointer& pointer);
-    void End(const Touch& touch, Pointer& pointer);
+    static void Drag(const Touch& touch, Pointer& pointer);
+    static void End(const Touch& touch, Pointer& pointer);
+    static void EndPress(Pointer& pointer, const PointerEvent& event);
 
     const Input& m_input;
     std::map<int, Pointer> m_pointers;  // by finger

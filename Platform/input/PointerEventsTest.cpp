@@ -2,6 +2,7 @@
 
 #include "Platform/input/TouchKeyboard.h"
 #include "Platform/scene/Image.h"
+#include "Platform/scene/Program.h"
 #include "Platform/scene/ScrollArea.h"
 #include "Platform/scene/Slider.h"
 #include "Platform/scene/TestStage.h"
@@ -75,6 +76,15 @@ TEST_F(PointerTest, AClickNeedsItsFingerBackOnTheSameObject) {
     m_stage.stage.Inputs().Cancel(0);
     m_stage.Step();
     EXPECT_THAT(Seen(), ElementsAre("A down", "A up"));
+    m_stage.stage.Inputs().Press(0, {500, 250});
+    m_stage.Step();
+    m_stage.stage.Program().SetFocused(false);  // and nobody tells of its end
+    m_stage.Step();
+    EXPECT_THAT(Seen(), ElementsAre("A down", "A up"));
+    EXPECT_THAT(m_stage.stage.Inputs().Touches(), testing::SizeIs(1));
+    m_stage.Step();
+    EXPECT_THAT(m_stage.stage.Inputs().Touches(), IsEmpty());
+    m_stage.stage.Program().SetFocused(true);
     m_stage.stage.Inputs().Press(0, {500, 250});  // down and up within one frame
     m_stage.stage.Inputs().Release(0);
     m_stage.Step();
@@ -87,13 +97,24 @@ TEST_F(PointerTest, AClickNeedsItsFingerBackOnTheSameObject) {
     EXPECT_THAT(Seen(), ElementsAre("A down"));
 }
 
+TEST_F(PointerTest, APressOfWhatIsSwitchedOffStillHasItsRelease) {
+    Object& a = Make(ButtonA, m_canvas);
+    m_stage.stage.Inputs().Press(0, {500, 250});
+    m_stage.Step();
+    a.SetActive(false);
+    m_stage.stage.Inputs().Release(0);
+    m_stage.Step();
+    EXPECT_THAT(Seen(), ElementsAre("A down", "A up"));
+}
+
 TEST_F(PointerTest, SlidersFollowTheFinger) {
     Object& object = Make(R"({ "name": "S", "rect": { "size": [220, 40] },
-        "with": [{ "is": "Image" }, { "is": "Slider", "max": 10, "wholeNumbers": true, "handle": "#Line/Handle" }],
+        "with": [{ "is": "Image" }, { "is": "Slider", "max": 10, "value": 12, "wholeNumbers": true, "handle": "#Line/Handle" }],
         "children": [{ "name": "Line", "rect": { "size": [200, 4] }, "children": [
             { "name": "Handle", "rect": { "anchors": [0, 0, 0, 1], "size": [20, 0] }, "with": [{ "is": "Image" }] }] }] })",
                           m_canvas);
     Slider& slider = *object.Find<Slider>();
+    EXPECT_EQ(slider.Value(), 10);
     std::vector<float> values;
     slider.OnValueChanged.Add([&](float value) { values.push_back(value); });
     m_stage.Tap({460, 250});
@@ -112,26 +133,61 @@ TEST_F(PointerTest, SlidersFollowTheFinger) {
 
 TEST_F(PointerTest, ScrollAreasMoveTheirContentAndKeepTapsOnIt) {
     Object& object = Make(R"({ "name": "S", "rect": { "size": [100, 200] },
-        "with": [{ "is": "Image" }, { "is": "Mask" }, { "is": "ScrollArea", "content": "#Content" }],
-        "children": [{ "name": "Content", "rect": { "anchors": [0, 1, 1, 1], "pivot": [0.5, 1], "size": [0, 1000] },
+        "with": [{ "is": "Image" }, { "is": "Mask" },
+                 { "is": "ScrollArea", "content": "#Content", "moreAbove": "#Above", "moreBelow": "#Below" }],
+        "children": [{ "name": "Above" }, { "name": "Below" }, { "name": "Content", "rect": { "anchors": [0, 1, 1, 1], "pivot": [0.5, 1], "size": [0, 1000] },
             "children": [{ "name": "A", "rect": { "anchors": [0, 1, 1, 1], "pivot": [0.5, 1], "size": [0, 100] },
                            "with": [{ "is": "Image" }, { "is": "Button" }] }] }] })",
                           m_canvas);
     ScrollArea& area = *object.Find<ScrollArea>();
     EXPECT_EQ(area.VerticalPosition(), 1);
     EXPECT_EQ(area.HorizontalPosition(), 0);
-    m_stage.Drag({500, 300}, {500, 340}, 1);
-    EXPECT_THAT(Seen(), ElementsAre("A down", "A up"));  // a drag is no click
+    Input& input = m_stage.stage.Inputs();
+    input.Press(0, {500, 300});
+    m_stage.Step();
+    input.Move(0, {500, 340});
+    m_stage.Step();
+    EXPECT_THAT(Seen(), ElementsAre("A down", "A up"));  // the list has the finger now
+    input.Release(0);
+    m_stage.Step();
+    EXPECT_THAT(Seen(), IsEmpty());  // a drag is no click
     EXPECT_LE(area.VerticalPosition(), 0.95f);
     const float released = area.VerticalPosition();
     m_stage.Step(5);
     EXPECT_LT(area.VerticalPosition(), released);  // glides on
-    m_stage.StepSeconds(5);
-    const float rested = area.VerticalPosition();
+    const auto rests = [&] {
+        const float before = area.VerticalPosition();
+        m_stage.Step();
+        return area.VerticalPosition() == before;
+    };
+    EXPECT_FALSE(rests());
+    input.Press(0, {500, 300});  // until a finger holds it
     m_stage.Step();
-    EXPECT_EQ(area.VerticalPosition(), rested);
+    EXPECT_TRUE(rests());
+    input.Release(0);
+    m_stage.Step();
+    EXPECT_TRUE(rests());
 
+    input.Press(0, {500, 300});
+    input.Press(1, {520, 300});
+    m_stage.Step();
+    const float before = area.VerticalPosition();
+    input.Move(0, {500, 345});
+    input.Move(1, {520, 345});
+    m_stage.Step();
+    EXPECT_NEAR(area.VerticalPosition(), before - 45 / 800.0f, 1e-4);  // two fingers don't move it twice as far
+    m_stage.Step(10);
+    input.Release(0);
+    input.Release(1);
+    m_stage.Step();
+    EXPECT_TRUE(rests());  // they had stopped before they went
+    Seen();
+
+    EXPECT_TRUE(object.Child("Above")->IsActive());
     area.SetVerticalPosition(0);
+    m_stage.Step();
+    EXPECT_TRUE(object.Child("Above")->IsActive());
+    EXPECT_FALSE(object.Child("Below")->IsActive());
     EXPECT_FLOAT_EQ(object.Child("Content")->Rect()->ScreenBounds().y, 150);
     object.Child("Content")->Rect()->SetHeight(300);  // what has shrunk is held at its end
     m_stage.Step();
@@ -141,6 +197,23 @@ TEST_F(PointerTest, ScrollAreasMoveTheirContentAndKeepTapsOnIt) {
     EXPECT_THAT(Seen(), IsEmpty());
     m_stage.Tap({500, 340});
     EXPECT_EQ(Seen().size(), 3u);
+}
+
+TEST_F(PointerTest, ASliderInAListLetsTheListMove) {
+    Object& object = Make(R"({ "name": "S", "rect": { "size": [100, 200] },
+        "with": [{ "is": "ScrollArea", "content": "#Content" }],
+        "children": [{ "name": "Content", "rect": { "size": [100, 1000] },
+            "with": [{ "is": "Image" }, { "is": "Slider", "value": 1 }] }] })",
+                          m_canvas);
+    const Slider& slider = *object.Child("Content")->Find<Slider>();
+    const ScrollArea& area = *object.Find<ScrollArea>();
+    m_stage.Drag({500, 250}, {505, 290});
+    EXPECT_EQ(slider.Value(), 1);
+    const float moved = area.VerticalPosition();
+    EXPECT_LT(moved, 1);
+    m_stage.StepSeconds(5);
+    m_stage.Drag({500, 250}, {470, 260});
+    EXPECT_FLOAT_EQ(slider.Value(), 0.2f);
 }
 
 TEST_F(PointerTest, TextFieldsTakeWhatIsTyped) {

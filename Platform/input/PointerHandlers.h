@@ -24,7 +24,8 @@ protected:
     ~PointerClickHandler() = default;
 };
 
-// Each press has its release, wherever the finger is by then.
+// Each press has its release, also when the handler has been switched off since: when the finger goes up, wherever it
+// is by then, or as soon as it drags another object.
 class PointerPressHandler {
 public:
     virtual void OnPointerDown(const PointerEvent& pointer) = 0;
@@ -34,9 +35,12 @@ protected:
     ~PointerPressHandler() = default;
 };
 
-// The finger has moved by more than a tap would: from then on, in each frame in which it moves.
+// The finger has moved by more than a tap would: from then on, in each frame in which it moves. Each beginning has its
+// end, too. Unlike the others, a handler may leave a drag to the next one above: a slider in a list lets the list move.
 class DragHandler {
 public:
+    virtual void OnDragMayBegin(const PointerEvent&) {}  // the finger went down, on it or on what lies below it
+    virtual bool TakesDrag([[maybe_unused]] Vector2 way) const { return true; }  // so far
     virtual void OnBeginDrag(const PointerEvent&) {}
     virtual void OnDrag(const PointerEvent& pointer) = 0;
     virtual void OnEndDrag(const PointerEvent&) {}

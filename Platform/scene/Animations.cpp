@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Base/Errors.h"
+#include "Base/Numbers.h"
 #include "Platform/scene/CanvasGroup.h"
 #include "Platform/scene/FrameTime.h"
 #include "Platform/scene/Object.h"
@@ -17,7 +18,7 @@ Animation::Animation(Object& target, const Value& end, float seconds, Read read,
       m_read(std::move(read)),
       m_write(std::move(write)),
       m_end(end),
-      m_duration(std::max(seconds, 0.0f)) {}
+      m_duration(seconds > 0 ? seconds : 0) {}
 
 Animation& Animation::From(const Value& start) {
     m_start = start;
@@ -74,14 +75,15 @@ bool Animation::GoOn(float seconds) {
         if (!m_hasStart) m_start = current;
     }
     const float run = m_returns ? 2 * m_duration : m_duration;
-    while (m_elapsed >= run) {
-        if (m_runsLeft > 0) --m_runsLeft;
-        if (m_runsLeft == 0) {
+    if (m_elapsed >= run) {
+        // One without an end and without a length stays at its end.
+        const int runs = run > 0 ? ToInt32(m_elapsed / run) : 1;
+        if (m_runsLeft >= 0 && m_runsLeft <= runs) {
             Show(m_returns ? 0 : 1);
             return false;
         }
-        if (run == 0) break;  // without an end and without a length: it stays at its end
-        m_elapsed -= run;
+        if (m_runsLeft > 0) m_runsLeft -= runs;
+        if (run > 0) m_elapsed = std::fmod(m_elapsed, run);
     }
     const float progress = m_duration > 0 ? m_elapsed / m_duration : 1;
     Show(progress <= 1 ? progress : 2 - progress);

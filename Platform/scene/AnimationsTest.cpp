@@ -64,6 +64,16 @@ TEST_F(AnimationsTest, RepeatAndReturn) {
     }
 }
 
+TEST_F(AnimationsTest, TakeAnyLength) {
+    for (const float length : {1e-30f, 0.0f, -1.0f, NAN}) {
+        Tweens().Scale(m_object, {3, 3, 3}, length).Repeated(-1);
+        Tweens().Scale(m_object, {3, 3, 3}, length).Repeated(3).Then(m_end);
+    }
+    for (int i = 0; i < 4; ++i) Pass(1000);
+    EXPECT_EQ(m_ends, 4);
+    EXPECT_TRUE(Tweens().IsAnimated(m_object));
+}
+
 TEST_F(AnimationsTest, EachKindChangesItsValue) {
     Image& image = *m_object.Add<Image>();
     CanvasGroup& group = *m_object.Add<CanvasGroup>();

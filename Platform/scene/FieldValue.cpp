@@ -14,7 +14,6 @@ const Kind& As(const TemplateValue& value, const char* expected) {
 }
 }  // namespace
 
-bool FieldValue::IsNone() const { return std::holds_alternative<std::monostate>(m_value->value); }
 bool FieldValue::IsNumber() const { return std::holds_alternative<double>(m_value->value); }
 bool FieldValue::IsText() const { return std::holds_alternative<std::string>(m_value->value); }
 bool FieldValue::IsList() const { return std::holds_alternative<TemplateValue::List>(m_value->value); }

@@ -28,7 +28,6 @@ class FieldValue {
 public:
     FieldValue(const TemplateValue& value, const TemplateLoading& loading) : m_value(&value), m_loading(&loading) {}
 
-    bool IsNone() const;
     bool IsNumber() const;
     bool IsText() const;
     bool IsList() const;

@@ -23,9 +23,9 @@ public:
     // In pixels. For shapes that are not the whole rectangle, or more than that.
     virtual bool IsTouchedAt(Vector2 screen) const;
 
-    // The size at which it looks right by itself, for layout groups. `width` is what there is to fill; 0 = not known
-    // yet. Below 0 in a direction in which any size will do.
-    virtual Vector2 PreferredSize(float width) const = 0;
+    // The size that it needs, for layout groups. `width` is what there is to fill; 0 = not known yet. Below 0 where any
+    // size will do: pictures are painted for the size at which they are shown.
+    virtual Vector2 PreferredSize([[maybe_unused]] float width) const { return {-1, -1}; }
 
     // Rises with each change of what is drawn. Place and size are the rectangle's business.
     std::uint32_t Revision() const { return m_revision; }

@@ -27,6 +27,4 @@ void Image::SetFillAmount(float amount) {
     Changed();
 }
 
-Vector2 Image::PreferredSize(float) const { return m_sprite ? m_sprite->size : Vector2{-1, -1}; }
-
 }  // namespace Korrin::Platform

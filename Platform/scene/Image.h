@@ -23,8 +23,6 @@ public:
     // Whether the sprite is drawn as large as fits, and not stretched.
     bool KeepsAspect() const { return m_keepAspect; }
 
-    Vector2 PreferredSize(float width) const override;
-
 private:
     std::shared_ptr<const Sprite> m_sprite;
     ImageFill m_fill = ImageFill::None;

@@ -1,5 +1,5 @@
-// What an object tells the layout group that arranges it. Without one it gets the size its own group, label or image
-// would like, else it keeps the size it has.
+// What an object tells the layout group that arranges it. Without one it gets the size that its own group or label
+// needs, else it keeps the size it has.
 #pragma once
 #include "Platform/scene/Component.h"
 #include "Platform/scene/Vector.h"

@@ -7,6 +7,7 @@
 #include "Platform/scene/SceneList.h"
 #include "Platform/scene/Stage.h"
 #include "Platform/scene/Template.h"
+#include "Platform/scene/TemplateFaults.h"
 #include "Platform/scene/UiRect.h"
 
 namespace Korrin::Platform {
@@ -32,6 +33,10 @@ Object* Object::Create(const std::shared_ptr<const Template>& from, Object* pare
 
 std::unique_ptr<Object> Object::Build(const std::shared_ptr<const Template>& from) {
     return from ? from->Build() : nullptr;
+}
+
+void Object::ReportMissingComponent(const Template& from) {
+    ReportTemplateFault(from.Path(), "", "with", "lacks the component for which it was asked");
 }
 
 Object* Object::Enter(std::unique_ptr<Object> made, Object* parent) {
@@ -114,6 +119,7 @@ int Object::SiblingIndex() const {
 }
 
 void Object::SetSiblingIndex(int index) {
+    if (!IsAlive()) return;
     auto& siblings = Siblings();
     const auto from = siblings.begin() + SiblingIndex();
     const auto to = siblings.begin() + std::clamp(index, 0, static_cast<int>(siblings.size()) - 1);

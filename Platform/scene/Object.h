@@ -30,7 +30,8 @@ public:
     static Object* Create(std::string name, Object* parent = nullptr);
     // With the placement of the template's root, relative to the parent. None without a template.
     static Object* Create(const std::shared_ptr<const Template>& from, Object* parent = nullptr);
-    // A template by its path, as the component on its root; none when it has none (and then nothing is created).
+    // As the component on its root. None, and nothing is created, without a template, or when it has no such component,
+    // which is told.
     template <class T>
     static T* Create(const std::shared_ptr<const Template>& from, Object* parent = nullptr);
 
@@ -108,6 +109,7 @@ private:
     explicit Object(std::string name);
     Component* Attach(std::unique_ptr<Component> component, const ComponentType& type);
     static std::unique_ptr<Object> Build(const std::shared_ptr<const Template>& from);
+    static void ReportMissingComponent(const Template& from);
     static Object* Enter(std::unique_ptr<Object> made, Object* parent);  // and wakes it
 
     void EndLives();                   // of the object and all below
@@ -186,7 +188,10 @@ template <class T>
 T* Object::Create(const std::shared_ptr<const Template>& from, Object* parent) {
     std::unique_ptr<Object> built = Build(from);
     T* const component = built ? built->Find<T>() : nullptr;
-    if (component) Enter(std::move(built), parent);
+    if (component)
+        Enter(std::move(built), parent);
+    else if (built)
+        ReportMissingComponent(*from);
     return component;
 }
 

@@ -86,22 +86,27 @@ std::shared_ptr<const Template> ReadTemplate(const std::string& path) {
     return tree ? std::make_shared<Template>(path, *std::move(tree)) : nullptr;
 }
 
+SpriteEntry ReadSprite(const std::string& name, const TemplateValue& entry) {
+    const TemplateValue *const size = entry.Find("size"), *const atlas = entry.Find("atlas");
+    const TemplateValue* const drawing = entry.Find("draw");
+    Sprite sprite{name, {}};
+    try {
+        if (!size) throw FormatError("is missing");
+        ReadField(FieldValue(*size, TemplateLoading("sprites")), sprite.size);
+    } catch (const FormatError& fault) {
+        ReportTemplateFault("sprites.json", name, "size", fault.what());
+    }
+    return {std::make_shared<Sprite>(std::move(sprite)), std::string(atlas ? atlas->Text() : ""),
+            drawing ? *drawing : TemplateValue()};
+}
+
 const std::map<std::string, SpriteEntry, std::less<>>& Sprites() {
     auto& sprites = All().sprites;
     if (sprites) return *sprites;
     sprites.emplace();
     const auto tree = ReadTree("sprites");
     if (const auto* members = tree ? std::get_if<TemplateValue::Members>(&tree->value) : nullptr)
-        for (const auto& [name, entry] : *members) {
-            auto sprite = std::make_shared<Sprite>(Sprite{name, {}});
-            const TemplateValue* const size = entry.Find("size");
-            if (size && size->Items().size() == 2)
-                ReadField(FieldValue(*size, TemplateLoading("sprites")), sprite->size);
-            const TemplateValue* const atlas = entry.Find("atlas");
-            const TemplateValue* const drawing = entry.Find("draw");
-            sprites->emplace(name, SpriteEntry{std::move(sprite), std::string(atlas ? atlas->Text() : ""),
-                                               drawing ? *drawing : TemplateValue()});
-        }
+        for (const auto& [name, entry] : *members) sprites->emplace(name, ReadSprite(name, entry));
     return *sprites;
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "Platform/scene/FrameTime.h"
 #include "Platform/scene/Stage.h"
@@ -18,6 +19,8 @@ void ScrollArea::Describe(Description<ScrollArea>& is) {
     is.Field("content", &ScrollArea::m_content);
     is.Field("horizontal", &ScrollArea::m_horizontal);
     is.Field("vertical", &ScrollArea::m_vertical);
+    is.Field("moreAbove", &ScrollArea::m_moreAbove);
+    is.Field("moreBelow", &ScrollArea::m_moreBelow);
 }
 
 Vector2 ScrollArea::Room() const {
@@ -54,31 +57,47 @@ void ScrollArea::SetHorizontalPosition(float position) {
     SetOffset({position * Room().x, Offset().y});
 }
 
-void ScrollArea::OnBeginDrag(const PointerEvent&) {
-    m_dragged = true;
-    m_speed = {};
+bool ScrollArea::TakesDrag(Vector2 way) const {
+    const Vector2 room = Room();
+    return std::abs(way.x) > std::abs(way.y) ? m_horizontal && room.x > 0 : m_vertical && room.y > 0;
+}
+
+void ScrollArea::OnBeginDrag(const PointerEvent& pointer) {
+    if (!m_finger) m_finger = pointer.finger;
+}
+
+void ScrollArea::OnEndDrag(const PointerEvent& pointer) {
+    if (m_finger == pointer.finger) m_finger.reset();
 }
 
 void ScrollArea::OnDrag(const PointerEvent& pointer) {
     const Vector3 scale = Owner().WorldScale();
-    if (scale.x == 0 || scale.y == 0) return;
+    if (m_finger != pointer.finger || scale.x == 0 || scale.y == 0) return;
     const Vector2 moved{m_horizontal ? -pointer.movement.x / scale.x : 0,
                         m_vertical ? pointer.movement.y / scale.y : 0};
     SetOffset(Offset() + moved);
-    const float seconds = Stage::Current().Time().UnscaledDelta();
-    if (seconds > 0) m_speed = Lerp(m_speed, moved / seconds, 0.5f);
+    m_moved += moved;
 }
 
-void ScrollArea::OnEndDrag(const PointerEvent&) { m_dragged = false; }
+void ScrollArea::ShowWhereMoreIs() const {
+    constexpr float least = 1;  // of the canvas's units
+    if (m_moreAbove) m_moreAbove->SetActive(Offset().y >= least);
+    if (m_moreBelow) m_moreBelow->SetActive(Room().y - Offset().y >= least);
+}
 
 // After the finger has gone the content glides on and slows down. What has shrunk meanwhile is held at its end.
 void ScrollArea::OnLateFrame() {
     const float seconds = Stage::Current().Time().UnscaledDelta();
-    if (!m_dragged && m_speed != Vector2()) {
-        m_speed = m_speed * std::pow(SpeedLeftAfterOneSecond, seconds);
-        if (m_speed.Length() < SlowestGlide) m_speed = {};
+    const Vector2 moved = std::exchange(m_moved, {});
+    if (m_finger) {
+        if (seconds > 0) m_speed = Lerp(m_speed, moved / seconds, 0.5f);  // a finger that rests has none in the end
+        SetOffset(Offset());
+        return ShowWhereMoreIs();
     }
-    SetOffset(Offset() + (m_dragged ? Vector2() : m_speed * seconds));
+    m_speed = m_speed * std::pow(SpeedLeftAfterOneSecond, seconds);
+    if (m_speed.Length() < SlowestGlide) m_speed = {};
+    SetOffset(Offset() + m_speed * seconds);
+    ShowWhereMoreIs();
 }
 
 }  // namespace Korrin::Platform

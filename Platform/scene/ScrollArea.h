@@ -1,5 +1,7 @@
 // A window onto a larger rectangle below it, which a finger moves.
 #pragma once
+#include <optional>
+
 #include "Platform/input/PointerHandlers.h"
 #include "Platform/scene/Component.h"
 #include "Platform/scene/Object.h"
@@ -21,6 +23,8 @@ public:
 
     void OnLateFrame() override;
     void OnDisable() override { m_speed = {}; }
+    void OnDragMayBegin(const PointerEvent&) override { m_speed = {}; }
+    bool TakesDrag(Vector2 way) const override;
     void OnBeginDrag(const PointerEvent& pointer) override;
     void OnDrag(const PointerEvent& pointer) override;
     void OnEndDrag(const PointerEvent& pointer) override;
@@ -29,13 +33,16 @@ private:
     Vector2 Room() const;    // by how much the content is larger, or zero
     Vector2 Offset() const;  // of the content's upper left corner from the window's: left and up
     void SetOffset(Vector2 offset);
+    void ShowWhereMoreIs() const;
 
     Ref<UiRect> m_content;
     bool m_horizontal = false;
     bool m_vertical = true;
+    Ref<Object> m_moreAbove, m_moreBelow;  // are shown while the content goes on there
 
-    bool m_dragged = false;
-    Vector2 m_speed;  // in the canvas's units a second
+    std::optional<int> m_finger;  // that drags it; others don't, meanwhile
+    Vector2 m_moved;              // by it, in this frame
+    Vector2 m_speed;              // in the canvas's units a second
 };
 
 }  // namespace Korrin::Platform

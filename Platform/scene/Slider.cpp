@@ -18,6 +18,11 @@ void Slider::Describe(Description<Slider>& is) {
     is.Field("OnValueChanged", &Slider::OnValueChanged);
 }
 
+void Slider::OnWake() {
+    Set(m_value, false);  // a template may have given any
+    Show();
+}
+
 void Slider::Set(float value, bool notify) {
     if (m_wholeNumbers) value = std::round(value);
     value = value > m_min ? std::min(value, std::max(m_min, m_max)) : m_min;  // also for what is no number

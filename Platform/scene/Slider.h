@@ -1,11 +1,13 @@
-// A value that a finger sets along a line, from left to right.
+// A value that a finger sets along a line, from left to right: by a tap, or by moving along it.
 #pragma once
+#include <cmath>
+
 #include "Platform/input/PointerHandlers.h"
 #include "Platform/scene/UiEvent.h"
 
 namespace Korrin::Platform {
 
-class Slider : public Component, public PointerPressHandler, public DragHandler {
+class Slider : public Component, public PointerClickHandler, public DragHandler {
 public:
     static void Describe(Description<Slider>& is);
 
@@ -24,9 +26,9 @@ public:
 
     UiEvent<float> OnValueChanged;
 
-    void OnWake() override { Show(); }
-    void OnPointerDown(const PointerEvent& pointer) override { Follow(pointer); }
-    void OnPointerUp(const PointerEvent&) override {}
+    void OnWake() override;
+    void OnPointerClick(const PointerEvent& pointer) override { Follow(pointer); }
+    bool TakesDrag(Vector2 way) const override { return m_interactable && std::abs(way.x) >= std::abs(way.y); }
     void OnDrag(const PointerEvent& pointer) override { Follow(pointer); }
 
 protected:

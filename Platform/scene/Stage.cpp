@@ -46,6 +46,13 @@ struct Stage::Parts {
     FrameTime time;
     Input input;
     PointerEvents pointers{input};
+    // Nobody tells a program in the background that a finger has gone.
+    Subscription pausing = program.Paused.Subscribe([this](bool isPaused) {
+        if (isPaused) input.CancelAll();
+    });
+    Subscription leaving = program.Focused.Subscribe([this](bool isFocused) {
+        if (!isFocused) input.CancelAll();
+    });
     Lifecycle life;
     Routines routines{time};
     Animations animations{time};

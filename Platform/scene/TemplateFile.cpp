@@ -45,9 +45,20 @@ void SetRootDistance(TemplateValue& value, int distance) {
         for (auto& [name, member] : *members) SetRootDistance(member, distance);
 }
 
+// Records within records are merged, too: "style": { "wraps": true } leaves the font.
 void MergeMembers(TemplateValue& into, TemplateValue&& over) {
-    if (auto* members = std::get_if<TemplateValue::Members>(&over.value))
-        for (auto& [name, member] : *members) into.Member(name) = std::move(member);
+    auto* const members = std::get_if<TemplateValue::Members>(&over.value);
+    if (!members) return;
+    for (auto& [name, member] : *members) {
+        TemplateValue& present = into.Member(name);
+        const auto isRecord = [](const TemplateValue& v) {
+            return std::holds_alternative<TemplateValue::Members>(v.value);
+        };
+        if (isRecord(present) && isRecord(member))
+            MergeMembers(present, std::move(member));
+        else
+            present = std::move(member);
+    }
 }
 
 void MergeObject(TemplateValue& into, TemplateValue&& over);
@@ -143,7 +154,7 @@ void TemplateFile::FinishObject(TemplateValue& object, int depth, const std::str
 
 void TemplateFile::MergeFrom(TemplateValue& object, const std::string& name) {
     const std::string path(object.Find("from")->Text());
-    const auto base = m_load(path);
+    const auto base = path.empty() ? nullptr : m_load(path);
     if (!base) return Report(name, "from", "names no template that can be used: " + path);
     TemplateValue merged = *base;
     MergeObject(merged, std::move(object));

@@ -27,12 +27,20 @@ void TemplateLoading::Report(std::string_view key, std::string_view problem) con
 
 // ---- objects ----
 
-namespace {
-bool IsTrue(const TemplateValue& value) {  // what is no truth value counts as true
-    const bool* const given = std::get_if<bool>(&value.value);
-    return !given || *given;
+const TemplateValue::List& TemplateLoading::ReadList(std::string_view key, const TemplateValue& node) const {
+    static const TemplateValue none;
+    const TemplateValue* const given = node.Find(key);
+    if (given && !std::holds_alternative<TemplateValue::List>(given->value)) Report(key, "is no list");
+    return (given ? *given : none).Items();
 }
-}  // namespace
+
+bool TemplateLoading::ReadFlag(std::string_view key, const TemplateValue& node) const {
+    const TemplateValue* const given = node.Find(key);
+    if (!given) return true;
+    if (const bool* flag = std::get_if<bool>(&given->value)) return *flag;
+    Report(key, "is neither true nor false");
+    return true;
+}
 
 std::unique_ptr<Object> TemplateLoading::Make(const TemplateValue& node, Object* parent) {
     const TemplateValue* const name = node.Find("name");
@@ -46,12 +54,12 @@ std::unique_ptr<Object> TemplateLoading::Make(const TemplateValue& node, Object*
             if (key != "name" && key != "tag" && key != "active" && key != "rect" && key != "at" && key != "with" &&
                 key != "children")
                 Report(key, "is not known");
-    if (const TemplateValue* active = node.Find("active")) object->m_active = IsTrue(*active);
+    object->m_active = ReadFlag("active", node);
     if (const TemplateValue* tag = node.Find("tag")) object->m_tag = tag->Text();
     Place(*object, node);
-    if (const TemplateValue* components = node.Find("with")) AddComponents(*object, components->Items());
-    if (const TemplateValue* children = node.Find("children"))
-        for (const TemplateValue& child : children->Items()) object->m_children.push_back(Make(child, object.get()));
+    AddComponents(*object, ReadList("with", node));
+    for (const TemplateValue& child : ReadList("children", node))
+        object->m_children.push_back(Make(child, object.get()));
     return object;
 }
 
@@ -94,6 +102,10 @@ struct RectPlace {
 template <class Fields>
 Fields TemplateLoading::ReadPlace(std::string_view key, const TemplateValue& node) const {
     Fields fields;
+    if (!std::holds_alternative<TemplateValue::Members>(node.value)) {
+        Report(key, "is no record");
+        return fields;
+    }
     m_key = std::string(key) + ".";
     FillRecord(node, FieldTable::Of<Fields>(), &fields);
     m_key.clear();
@@ -126,7 +138,7 @@ void TemplateLoading::FillAll() {
         const ComponentType& type = component.Type();
         m_object = &component.Owner();
         m_key = type.Name() + ".";
-        if (const TemplateValue* enabled = work.fields->Find("enabled")) component.m_enabled = IsTrue(*enabled);
+        component.m_enabled = ReadFlag("enabled", *work.fields);
         FillRecord(*work.fields, type.Fields(), type.SelfOf(component));
     }
 }

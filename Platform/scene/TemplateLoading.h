@@ -27,6 +27,9 @@ public:
 private:
     std::unique_ptr<Object> Make(const TemplateValue& node, Object* parent);
     void AddComponents(Object& object, const TemplateValue::List& components);
+    // These report a value of another kind, and answer what a missing one means.
+    const TemplateValue::List& ReadList(std::string_view key, const TemplateValue& node) const;
+    bool ReadFlag(std::string_view key, const TemplateValue& node) const;
     void Place(Object& object, const TemplateValue& node);
     template <class Fields>
     Fields ReadPlace(std::string_view key, const TemplateValue& node) const;

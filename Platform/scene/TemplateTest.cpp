@@ -100,12 +100,14 @@ TEST_F(TemplateTest, FillsFieldsOfEveryKind) {
 TEST_F(TemplateTest, StartsFromAnotherTemplateAndOverridesIt) {
     m_stage.Write("Button", R"({ "name": "Button", "rect": { "size": [100, 40] },
         "with": [{ "is": "Widget", "m_text": "button", "m_count": 1, "m_label": "#Face/Label" }],
-        "children": [{ "name": "Face", "children": [{ "name": "Label", "with": [{ "is": "Label", "text": "OK" }] }] }] })");
+        "children": [{ "name": "Face", "children": [{ "name": "Label", "with": [
+            { "is": "Label", "text": "OK", "style": { "size": 30, "font": "Bold" } }] }] }] })");
     m_stage.Write("Popup", R"({ "name": "Popup", "with": [{ "is": "Widget", "m_label": "#Box/Yes/Face/Label" }],
         "children": [{ "name": "Box", "children": [
             { "name": "Yes", "from": "Button", "rect": { "pos": [5, 6] }, "set": { "#Face/Label.Label.text": "Yes" },
               "with": [{ "is": "Widget", "m_count": 2, "m_object": "#Box" }],
-              "children": [{ "name": "Badge" }, { "name": "Face", "active": false }] },
+              "children": [{ "name": "Badge" }, { "name": "Face", "active": false, "children": [
+                  { "name": "Label", "with": [{ "is": "Label", "style": { "font": "Medium" } }] }] }] },
             { "name": "No", "from": "Button" }] }] })");
     const Object& popup = *m_stage.Create("Popup");
     const Object& yes = *popup.Child("Box")->Child("Yes");
@@ -117,6 +119,8 @@ TEST_F(TemplateTest, StartsFromAnotherTemplateAndOverridesIt) {
               yes.Child("Face")->Child("Label")->Find<Label>());  // in the button: from the button
     EXPECT_EQ(popup.Find<Widget>()->m_label, widget.m_label);
     EXPECT_EQ(widget.m_label->Text(), "Yes");
+    EXPECT_EQ(widget.m_label->Style().size, 30);
+    EXPECT_EQ(widget.m_label->Style().font, TextFont::Medium);
     EXPECT_EQ(yes.Rect()->AnchoredPosition(), (Vector2{5, 6}));
     EXPECT_EQ(yes.Rect()->Width(), 100);
     EXPECT_FALSE(yes.Child("Face")->IsActive());
@@ -168,6 +172,11 @@ TEST_F(TemplateTest, EachFaultNamesFileObjectAndKeyAndTheRestIsMade) {
         {R"("with": [{ "is": "Widget", "m_template": "No/Such" }])", {"Widget.m_template", "No/Such"}},
         {R"("with": [{ "is": "Widget", "OnDone": ["#.Widget.Explode"] }])", {"Widget.OnDone", "Explode"}},
         {R"("rect": { "anchors": [0, 0] })", {"rect.anchors", "4 numbers"}},
+        {R"("rect": [0, 0, 1, 1])", {"/Root", "rect is no record"}},
+        {R"("with": { "is": "Widget" })", {"/Root", "with is no list"}},
+        {R"("children": { "name": "A" })", {"/Root", "children is no list"}},
+        {R"("active": "no")", {"/Root", "active is neither"}},
+        {R"("with": [{ "is": "Widget", "enabled": 1 }])", {"Widget.enabled is neither"}},
         {R"("children": [{ "name": "A", "from": "No/Such" }])", {"/Root/A", "from", "No/Such"}},
         {R"("from": "Faulty")", {"from", "leads back"}},
         {R"("set": { "#A.Label.text": "" })", {"#A.Label.text", "names no object"}},
@@ -195,8 +204,16 @@ TEST_F(TemplateTest, MakesObjectsForTheirComponent) {
     EXPECT_EQ(Object::Create<Widget>(some)->Owner().Name(), "Some");
     const std::size_t count = m_stage.stage.Scenes().Active().Roots().size();
     EXPECT_EQ(Object::Create<Label>(some), nullptr);
+    EXPECT_THAT(m_stage.TakeErrors(), ElementsAre(HasSubstr("Some: with lacks")));
     EXPECT_EQ(Object::Create<Widget>(nullptr), nullptr);
     EXPECT_EQ(m_stage.stage.Scenes().Active().Roots().size(), count);
+}
+
+TEST_F(TemplateTest, ABrokenSpriteLeavesTheOthers) {
+    m_stage.Write("sprites", R"({ "a": 5, "b": { "size": ["wide", 1] }, "c": { "size": [30, 20] } })");
+    EXPECT_EQ(Resources::FindSprite("c")->size, (Vector2{30, 20}));
+    EXPECT_THAT(m_stage.TakeErrors(),
+                ElementsAre(HasSubstr("sprites.json: a: size"), HasSubstr("b: size is no number")));
 }
 
 TEST_F(TemplateTest, MissingAndBrokenFilesAreNone) {

@@ -89,10 +89,11 @@ TEST_F(UiRectTest, ScalersFitTheCanvasToTheScreen) {
 }
 
 TEST_F(UiRectTest, ListsArrangeTheirChildren) {
+    m_stage.Write("sprites", R"({ "icon": { "size": [10, 10] } })");
     m_stage.Write("List", R"({ "name": "List", "rect": { "anchors": [0, 1, 0, 1], "pivot": [0, 1], "size": [300, 10] },
         "with": [{ "is": "ListLayout", "padding": [10, 20, 5, 5], "spacing": 4, "fits": true }],
         "children": [
-            { "name": "A", "rect": { "size": [50, 40] } },
+            { "name": "A", "rect": { "size": [50, 40] }, "with": [{ "is": "Image", "sprite": "icon" }] },
             { "name": "Hidden", "rect": { "size": [50, 40] }, "active": false },
             { "name": "Text", "rect": {}, "with": [{ "is": "Label", "text": "one two", "style": { "size": 20, "wraps": true } }] },
             { "name": "Free", "rect": { "pos": [3, 3] }, "with": [{ "is": "LayoutItem", "ignored": true }] } ] })");

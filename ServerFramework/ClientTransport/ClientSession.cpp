@@ -17,7 +17,8 @@ using ServerFramework::MessageType;
 
 namespace {
 
-// A round holds the lock that sending needs. So a flood of datagrams may not keep it for long.
+// A round holds the lock that sending needs. So a flood of datagrams may not keep it for long. What came together with
+// the last one is taken all the same.
 constexpr int MaxDatagramsPerRound = 64;
 
 constexpr std::size_t MinPacketSize = PacketLayout{ProtocolMode::Server, false}.EmptyPacket(false);
@@ -116,8 +117,7 @@ void ClientSession::Connect(const ConnectParams& connectParams) {
 
 void ClientSession::UpdateConnectionStatus() {
     if (!AreChannelsOpen()) return;
-    const bool isSilent = m_clock.Now() - m_lastReceived > m_timeout;
-    if (m_session->Broken() || (isSilent && !NoTimeout())) Transition(ConnEvent::Timeout);
+    if (m_session->Broken() || (ConnectionHasTimedOut() && !NoTimeout())) Transition(ConnEvent::Timeout);
 }
 
 // ---- the round ----
@@ -135,13 +135,13 @@ void ClientSession::Receive() {
     m_jobs.Flush();
     UpdateConnectionStatus();
     m_isRoundOpen = AreChannelsOpen();
-    for (int i = 0; i < MaxDatagramsPerRound && AreChannelsOpen(); ++i) {
+    for (int i = 0; (i < MaxDatagramsPerRound || m_socket.HasRest()) && AreChannelsOpen(); ++i) {
         const auto datagram = m_socket.Receive();
         if (!datagram) return;
         m_counters.Count(datagram->bytes);
         const auto packet = m_session->Open(datagram->bytes);
         if (!packet) continue;
-        m_lastReceived = m_clock.Now();
+        if (packet->Packet.IsNew) m_lastReceived = m_clock.Now();
         if (m_state == ConnState::Connecting) Transition(ConnEvent::ReceiveFirst);
         m_session->Receive(*packet);
     }

@@ -20,6 +20,9 @@ namespace {
 constexpr std::size_t MaxRunBytes = 65'000;
 constexpr std::size_t MaxRunLength = 64;
 constexpr std::size_t LargestRun = 65'536;
+// Bytes that may wait to be received. The system's own measure is full after some milliseconds of a flood, and what it
+// then drops is everybody's. It gives less where it allows no more.
+constexpr int WaitingRoom = 2'000'000;
 
 void RaiseUnless(bool succeeded, const char* what) {
     if (!succeeded) throw Korrin::IoError(std::string(what) + ": " + std::strerror(errno));
@@ -74,6 +77,7 @@ void UdpSocket::Open(int family) {
     RaiseUnless(opened >= 0, "socket()");
     const int joinRuns = 1;  // an old system refuses, and gives datagrams one by one
     setsockopt(opened, SOL_UDP, UDP_GRO, &joinRuns, sizeof joinRuns);
+    setsockopt(opened, SOL_SOCKET, SO_RCVBUF, &WaitingRoom, sizeof WaitingRoom);
     m_family = family;
     m_rest = {};
     if (m_handle < 0) {

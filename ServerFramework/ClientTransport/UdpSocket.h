@@ -36,6 +36,8 @@ public:
     };
     // None when no more has come.
     std::optional<Datagram> Receive();
+    // Some that came together with the last one are still here. poll() no longer tells of them.
+    bool HasRest() const { return !m_rest.empty(); }
 
 private:
     // Several datagrams of one size, one after the other. Only the last one may be shorter.

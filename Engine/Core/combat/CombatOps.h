@@ -32,8 +32,9 @@ namespace CombatOps {
 
 // With a new id and without armies. The caller adds it to the map and marks the point.
 std::shared_ptr<Combat> CreateCombat(const POI& poi, std::int64_t now);
-// The armies that begin it. Ends the process without defenders, or when they are of several guilds. Raises KeyNotFound
-// for an unknown attacker, and InvalidOperation for one without a guild.
+// The armies that begin it. All their heroes fight, but of those at home in their own base only the chosen defence
+// hero, if there is one. Ends the process without defenders, or when they are of several guilds. Raises KeyNotFound for
+// an unknown attacker, and InvalidOperation for one without a guild.
 void SetOriginators(const GameState& gameState, const Config& config, Combat& combat, const POI& poi,
                     const OutArmy& attackerArmy, std::span<const ArmyBase* const> defenderArmies, std::int64_t now);
 

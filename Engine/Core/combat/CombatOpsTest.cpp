@@ -174,7 +174,7 @@ TEST_F(CombatOpsTest, APlayerTakesPartThroughBaseAndArmies) {
 TEST_F(CombatOpsTest, TheEndDecidesAndLeavesAReport) {
     const struct {
         const char* what;
-        TestAttack::Units attackers, defenders;
+        Units attackers, defenders;
         int rounds;
         bool forced;
         CombatStatus expected;
@@ -196,7 +196,7 @@ TEST_F(CombatOpsTest, TheEndDecidesAndLeavesAReport) {
         EXPECT_EQ(ended.Result().EndTime(), TimePoint::FromVal(fight.Now));
         EXPECT_EQ(fight.World.Map.TryGetCombatReport(ended.Input().Id())->Result.get(), &ended.Result());
         const CombatResultArmy& attacker = ended.Result().ResultingAttackers().At(fight.Attacker.Id());
-        EXPECT_EQ(TestAttack::MapOf(attacker.ArmyUnits()), TestAttack::MapOf(fight.Attacker.Units())) << at.what;
+        EXPECT_EQ(MapOf(attacker.ArmyUnits()), MapOf(fight.Attacker.Units())) << at.what;
     }
 }
 

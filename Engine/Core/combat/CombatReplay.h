@@ -1,4 +1,5 @@
-// Fighting a recorded combat again, round by round at the recorded times. No army of the game state changes.
+// Fighting a recorded combat again, round by round at the recorded times. No army of the game state changes, but the
+// report of the replay takes the place of the recorded one on the map. Units and heroes of the report are resolved.
 //
 //     Combat combat(report);
 //     CombatOps::RunCombatSimulation(gameState, config, combat);
@@ -15,7 +16,8 @@ class GameState;
 
 namespace CombatOps {
 
-// Ends with RoundsMismatch when the combat goes on past the recorded rounds.
+// Ends with RoundsMismatch when the combat goes on past the recorded rounds: when one side has won, or with the first
+// round in which nobody takes damage.
 void RunCombatSimulation(GameState& gameState, const Config& config, Combat& combat);
 
 // The same in steps. A round answers whether there is another one.

@@ -76,7 +76,7 @@ void AddReinforcements(const Config& config, const CombatSide& side, std::int64_
     }
 }
 
-CombatRound& BeginRound(const Config& config, Combat& combat, std::int64_t now) {
+void BeginRound(const Config& config, Combat& combat, std::int64_t now) {
     CombatData& data = combat.Data();
     const auto sides = CombatSide::Of(combat);
     data.Withdrawn.clear();
@@ -94,13 +94,11 @@ CombatRound& BeginRound(const Config& config, Combat& combat, std::int64_t now) 
     }
     AddReinforcements(config, sides[1], now);
 
-    CombatRound& round = *data.LastRound;
     for (const CombatSide& side : sides) {
         std::int64_t units = 0;
         for (const CombatRoundArmy& army : side.RoundArmies()) units += army.ArmyWeightDd;
-        round.*side.UnitCount = ClampToInt32(units);
+        (*data.LastRound).*side.UnitCount = ClampToInt32(units);
     }
-    return round;
 }
 
 // A boost that has ended stays, so that the record tells of it.
@@ -164,7 +162,7 @@ private:
         std::size_t UnitType;     // among m_unitIds
         FixedPoint HealthBefore;  // of all its units together, when the present dealer began
         FixedPoint HealthLeft = HealthBefore;
-        FixedPoint Part;  // how much of what its army is dealt comes to this stack
+        FixedPoint Fraction;  // how much of what its army is dealt comes to this stack
         std::optional<FixedPoint> AttackModifier{};
     };
     struct Taker {
@@ -193,8 +191,9 @@ private:
     const FixedPoint m_generalRatio;
     std::vector<Taker> m_takers;
     std::vector<std::string_view> m_unitIds;  // of all units that can be hit
+    // Which of them the present dealer has hit, and in which order it hit each for the first time.
     std::vector<bool> m_isHit;
-    std::vector<std::size_t> m_hitTypes;  // by the present dealer, in the order of the first hits
+    std::vector<std::size_t> m_hitTypes;
 };
 
 Turn::Turn(const GameState& gameState, const Config& config, Combat& combat, std::vector<CombatRoundArmy>& takers)
@@ -211,7 +210,7 @@ Turn::Turn(const GameState& gameState, const Config& config, Combat& combat, std
             taker.Targets.push_back({.Units = units,
                                      .UnitType = type->second,
                                      .HealthBefore = units.HealthLeft(),
-                                     .Part = FixedPoint(units.Amount) / army.ArmyWeightDd});
+                                     .Fraction = FixedPoint(units.Amount) / army.ArmyWeightDd});
         }
     }
 }
@@ -256,7 +255,7 @@ FixedPoint Turn::Absorb(const Attack& attack, Taker& taker, FixedPoint share) {
         for (Target& target : taker.Targets) {
             if (target.HealthLeft <= 0) continue;
             const FixedPoint modifier = Max(*target.AttackModifier - healthModifier, 0);
-            const FixedPoint hit = share * target.Part * modifier;
+            const FixedPoint hit = share * target.Fraction * modifier;
             if (hit < target.HealthLeft) {
                 applied += hit;
                 target.HealthLeft -= hit;

@@ -28,8 +28,6 @@
 namespace Korrin::Engine::Core {
 namespace {
 
-using Units = TestAttack::Units;
-
 // What a round has left: a line for each army, with the damage that has not killed anybody yet.
 std::string Picture(Combat& combat) {
     std::string text;
@@ -81,7 +79,7 @@ TEST(CombatResolverTest, EveryMachineComesToTheSameNumbers) {
               "\n +u_tank.2=2 +u_truck.1=9 +u_rocket.1=14 +u_sniper.2=11"
               "\n u_rocket.1=17 u_truck.1=11 +u_test.1=28 +u_tank.2=8"
               "\n u_sniper.2=4 u_tank.2=1 +u_test.1=12 +u_tank.2=4");
-    EXPECT_EQ(TestAttack::MapOf(attack.Home.Units()), (Units{{"u_rocket.1", 17}, {"u_truck.1", 11}}));
+    EXPECT_EQ(MapOf(attack.Home.Units()), (Units{{"u_rocket.1", 17}, {"u_truck.1", 11}}));
     EXPECT_TRUE(attack.Attacker.Units().Empty());
 }
 
@@ -124,7 +122,8 @@ TEST(CombatResolverTest, WhoIsReinforcedCanBeHitAgain) {
     } while (home->HasUnits());
     EXPECT_FALSE(home->Alive);
 
-    CombatOps::AddUnitsToCombat(*attack.Combat, attack.Now, attack.Home.Id(), attack.ListOf({{"u_test.1", 10}}));
+    CombatOps::AddUnitsToCombat(*attack.Combat, attack.Now, attack.Home.Id(),
+                                ListOf(attack.World.Config, {{"u_test.1", 10}}));
     attack.NextRound();
     home = &attack.Combat->Data().LastRound->Defenders.front();
     EXPECT_TRUE(home->Alive);
@@ -134,11 +133,10 @@ TEST(CombatResolverTest, WhoIsReinforcedCanBeHitAgain) {
 TEST(CombatResolverTest, ReinforcementsWaitForTheirTimeAndAreLostWithTheirArmy) {
     TestAttack attack({{"u_test.1", 50}}, {{"u_test.1", 50}});
     const auto add = [&](const Guid& army, std::int64_t time) {
-        CombatOps::AddUnitsToCombat(*attack.Combat, time, army, attack.ListOf({{"u_tank.1", 7}}));
+        CombatOps::AddUnitsToCombat(*attack.Combat, time, army, ListOf(attack.World.Config, {{"u_tank.1", 7}}));
     };
     const auto tanks = [&] {
-        return TestAttack::MapOf(
-            attack.Combat->Result().ResultingDefenders().At(attack.Home.Id()).TotalArmyUnits())["u_tank.1"];
+        return MapOf(attack.Combat->Result().ResultingDefenders().At(attack.Home.Id()).TotalArmyUnits())["u_tank.1"];
     };
     add(attack.Home.Id(), attack.Now + 6);
     attack.NextRound();
@@ -214,7 +212,7 @@ public:
         world.Config.ClearCaches();
 
         home.Units().CopyFrom(SomeUnits());
-        brought[home.Id()] = TestAttack::MapOf(home.Units());
+        brought[home.Id()] = MapOf(home.Units());
         const ArmyBase* const defender = &home;
         CombatOps::SetOriginators(world.State, world.Config, *combat, base, NewArmy(TestWorld::FirstGuild),
                                   {&defender, 1}, now);
@@ -270,7 +268,7 @@ private:
             NewId(), playerId, OutArmy::SettingOut(OutArmyType::Traveling, TestWorld::Now, Duration(60)));
         army->Units().CopyFrom(SomeUnits());
         army->Heroes().Add(HeroOps::CreateHero(world.Config, Chance(2) ? "u_general.1" : "u_rambo.1"));
-        brought[army->Id()] = TestAttack::MapOf(army->Units());
+        brought[army->Id()] = MapOf(army->Units());
         return world.State.Armies().Add(army->Id(), army);
     }
     // The units are at home at once, and fight from the next round on.
@@ -278,7 +276,7 @@ private:
         const OutArmy& army = NewArmyOf(world.Ben.Id());
         CombatOps::ReinforceCombat(world.State, base, *combat, army, now);
         ArmyExt::AddUnits(home.Units(), army.Units());
-        for (const auto& [id, amount] : TestAttack::MapOf(army.Units())) brought[home.Id()][id] += amount;
+        for (const auto& [id, amount] : MapOf(army.Units())) brought[home.Id()][id] += amount;
         world.State.Armies().Remove(army.Id());
     }
 };
@@ -321,7 +319,7 @@ TEST_P(AnyCombatTest, NoUnitIsLostOrWonOnTheWay) {
                     accounted[stack.Config->ID] += stack.Amount;
                     alive += static_cast<std::uint32_t>(stack.Amount);
                 }
-                EXPECT_EQ(accounted, TestAttack::MapOf(side.Results.At(id).TotalArmyUnits()));
+                EXPECT_EQ(accounted, MapOf(side.Results.At(id).TotalArmyUnits()));
             }
             EXPECT_EQ(side.TotalUnitsAlive, alive);
         }
@@ -332,7 +330,7 @@ TEST_P(AnyCombatTest, NoUnitIsLostOrWonOnTheWay) {
         const OutArmy* const out = fight.world.State.Armies().Find(id);
         if (!out && id != fight.home.Id()) continue;  // it came home
         Units left = dead[id];
-        for (const auto& [unitId, amount] : TestAttack::MapOf(out ? out->Units() : fight.home.Units())) {
+        for (const auto& [unitId, amount] : MapOf(out ? out->Units() : fight.home.Units())) {
             EXPECT_GT(amount, 0);
             left[unitId] += amount;
         }

@@ -1,6 +1,5 @@
 #include "Engine/Core/combat/TestAttack.h"
 
-#include "Engine/Core/army/ArmyUnits.h"
 #include "Engine/Core/army/Hero.h"
 #include "Engine/Core/army/HeroOps.h"
 #include "Engine/Core/army/OutArmy.h"
@@ -21,7 +20,7 @@ TestAttack::TestAttack(const Units& attackers, const Units& defenders)
       Home(*World.Ben.GetBaseArmy()),
       Attacker(Arrive(World.Ann, attackers)) {
     for (Player* const player : {&World.Ann, &World.Ben, &World.Cleo}) player->Skills().Clear();
-    Home.Units().CopyFrom(ListOf(defenders));
+    Home.Units().CopyFrom(ListOf(World.Config, defenders));
     const ArmyBase* const defender = &Home;
     CombatOps::SetOriginators(World.State, World.Config, *Combat, Base, Attacker, {&defender, 1}, Now);
 }
@@ -31,20 +30,9 @@ OutArmy& TestAttack::Arrive(const Player& player, const Units& units, HexPos tar
     const auto army = std::make_shared<OutArmy>(
         Guid({++m_lastId}), player.Id(),
         OutArmy::Values{.TargetHexPos = target, .TravelStarted = TimePoint::FromVal(Now), .HasArrivedAtPoi = true});
-    army->Units().CopyFrom(ListOf(units));
+    army->Units().CopyFrom(ListOf(World.Config, units));
     army->Heroes().Add(HeroOps::CreateHero(World.Config, "u_rambo.1"));
     return World.State.Armies().Add(army->Id(), army);
-}
-
-UnitList TestAttack::ListOf(const Units& units) const {
-    UnitList list;
-    for (const auto& [id, amount] : units) list.Emplace(World.Config.GetArmyUnit(id), amount);
-    return list;
-}
-TestAttack::Units TestAttack::MapOf(const UnitList& units) {
-    Units map;
-    for (const ArmyUnits& stack : units) map[stack.ConfigId()] += stack.Amount();
-    return map;
 }
 
 bool TestAttack::NextRound() {

@@ -8,12 +8,10 @@
 // Everything is the same each time, the ids included. Nobody has a skill.
 #pragma once
 #include <cstdint>
-#include <map>
 #include <memory>
-#include <string>
 
 #include "Engine/Core/TestWorld.h"
-#include "Engine/Core/army/UnitList.h"
+#include "Engine/Core/army/TestUnits.h"
 #include "Engine/Core/combat/Combat.h"
 
 namespace Korrin::Engine::Core {
@@ -25,15 +23,11 @@ class TestAttack {
     std::uint8_t m_lastId = 0;
 
 public:
-    using Units = std::map<std::string, std::int32_t>;  // by id
-
     TestAttack(const Units& attackers, const Units& defenders);
     ~TestAttack();
 
     // An army of the player that has just arrived, led by u_rambo.1.
     OutArmy& Arrive(const Player& player, const Units& units, HexPos target = TestWorld::BensBase);
-    UnitList ListOf(const Units& units) const;
-    static Units MapOf(const UnitList& units);
 
     bool NextRound();  // CombatRoundDuration later
     void End();

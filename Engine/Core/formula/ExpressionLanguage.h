@@ -6,11 +6,9 @@
 // - Comparisons and logic give 1 or 0. Numbers closer than 0.001 are equal, and what is equal to 0 is false.
 // - A function without parentheses takes everything behind it: sin 0 + 1 is sin(1).
 // - A comma only separates. The operators in a list of arguments are applied at its end, so that max(1+2,3) is
-// max(1,2+3);
-//   an argument before the last one that is more than a number needs parentheses of its own.
-// - There is neither 1e5 nor 2pi. The names are pi, e, sin, cos, tan, ceil, floor, round, abs, log, sqrt, pow, rtr,
-// rtz, max,
-//   min, lvl, in any case, and are found inside longer words too.
+//   max(1,2+3): an argument before the last one that is more than a number needs parentheses of its own.
+// - There is neither 1e5 nor 2pi. The names are pi, e, sin, cos, tan, ceil, floor, round, abs, log, sqrt, pow,
+//   rtr, rtz, max, min and lvl, in any case, and are found inside longer words too.
 //
 // Only the last bit of sin, cos, tan, log, pow and ^ depends on the machine's C library.
 #pragma once

@@ -1,0 +1,174 @@
+#include "LocalServer/game/Commands.h"
+
+#include <gmock/gmock.h>
+
+#include "Base/TestClock.h"
+#include "Base/records/Codec.h"
+#include "Engine/Core/army/ArmyExt.h"
+#include "Engine/Core/army/ArmyOps.h"
+#include "Engine/Core/army/ArmyUnits.h"
+#include "Engine/Core/army/OutArmy.h"
+#include "Engine/Core/army/PlayerArmy.h"
+#include "Engine/Core/player/Player.h"
+#include "Engine/Core/player/Skill.h"
+#include "Engine/Core/player/Structure.h"
+#include "Engine/Core/world/GameState.h"
+#include "Engine/Core/world/Guild.h"
+#include "Engine/Core/world/Map.h"
+#include "Engine/Core/world/POI.h"
+#include "Engine/Transport/HexPosExt.h"
+#include "Engine/Transport/contracts/objects/GameConfig.h"
+#include "LocalServer/GameConfig.h"
+#include "LocalServer/game/ConfigShelf.h"
+#include "LocalServer/game/Turn.h"
+#include "LocalServer/world/Combats.h"
+#include "LocalServer/world/Marches.h"
+
+namespace Korrin::LocalServer {
+namespace {
+
+using namespace Engine::Core;
+using namespace Transport;
+using namespace std::chrono_literals;
+using POIType = POI::POIType;
+
+struct CommandsTest : testing::Test {
+    CommandsTest() {
+        world.OnSecond([this] { Marches::Step(world); });
+        world.OnSecond([this] { Combats::Step(world); });
+    }
+    void Live(std::chrono::seconds span) {
+        time.Step(span);
+        world.Update();
+    }
+    template <class Command>
+    auto Run(const Command& command) {
+        return Commands::Run(Turn{world, ann, configs}, command);
+    }
+    template <class Command>
+    Status Refusal(const Command& command) {
+        try {
+            Run(command);
+            return Status::OK;
+        } catch (const KernelError& error) {
+            return error.Status.value();
+        }
+    }
+    OutArmy& Send(HexPos target, const char* unit, std::int32_t amount) {
+        const auto sent = Run(CmdSendArmy{.target_hex_pos = HexPosExt::ToTransport(target),
+                                          .army_units = UnitsOf(unit, amount),
+                                          .heroes = {"u_rambo.1"}});
+        return world.State().Armies().At(IdFrom(sent.armies.at(0).army_id));
+    }
+    static std::vector<Objects::ArmyUnits> UnitsOf(const char* unit, std::int32_t amount) {
+        return {{.config_id = unit, .amount = amount}};
+    }
+    std::int32_t AtHome(const char* unit) const { return ArmyExt::CountUnits(ann.GetBaseArmy()->Units(), unit); }
+    std::int32_t Has(std::string_view item) const { return ann.Inventory().Num(item); }
+
+    TestClock time;
+    World world{GameConfig(), time, 3};
+    Player& ann = world.AddPlayer("Ann", world.State().Guilds().At(1));
+    Player& ben = world.AddPlayer("Ben", world.State().Guilds().At(2));
+    const ConfigShelf configs{world.Config(), "http://here/"};
+};
+
+TEST_F(CommandsTest, NamesAConfigurationOnlyToThoseWhoLackIt) {
+    const auto addressFor = [&](const std::string& hash, const char* language) {
+        return Run(CmdLoad{.config_hash = hash, .language = language}).config_url.value_or("");
+    };
+    const std::string address = addressFor("", "en");
+    ASSERT_TRUE(address.starts_with("http://here/0.1.0/en/"));
+    const std::string* const file = configs.Find(address.substr(12));
+    ASSERT_TRUE(file);
+    const std::string hash = Records::FromBytes<Objects::Config>(*file).hash.value();
+    EXPECT_EQ(addressFor(hash, "en"), "");
+    EXPECT_NE(addressFor("an old one", "en"), "");
+    EXPECT_TRUE(addressFor("", "xx").starts_with("http://here/0.1.0/en/"));
+}
+
+TEST_F(CommandsTest, RecallsAnArmyHalfWay) {
+    OutArmy& army = Send(ben.BaseHexPos(), "u_test.1", 5);
+    ASSERT_GT(army.TravelDuration().Value, 3u);
+    Live(2s);
+    Run(CmdRecallArmy{.army_id = ToText(army.Id()), .item = "t_recall_turnback"});
+    EXPECT_EQ(Has("t_recall_turnback"), 0);
+    Live(1s);
+    EXPECT_EQ(AtHome("u_test.1"), 5);
+    Live(1s);
+    EXPECT_EQ(AtHome("u_test.1"), 10);
+}
+
+TEST_F(CommandsTest, RetreatsFromACombat) {
+    OutArmy& army = Send(ben.BaseHexPos(), "u_test.1", 10);
+    while (!army.IsInCombat()) Live(1s);
+    CmdWithdrawArmy command{.hex_pos = HexPosExt::ToTransport(ben.BaseHexPos()), .item = "", .purchase = false};
+    EXPECT_EQ(Refusal(command), Status::POI_UNDER_COMBAT);
+    command.item = "t_recall_retreat";
+    EXPECT_EQ(Refusal(command), Status::RETREAT_ITEM_CANNOT_BE_USED_YET);
+    Live(25s);
+    const auto instant = Run(CmdWithdrawArmy{.hex_pos = command.hex_pos, .item = "t_recall_retreat_instant"});
+    EXPECT_FALSE(instant.army->combat_id);
+    EXPECT_EQ(Has("t_recall_retreat_instant"), 0);
+
+    const std::int32_t survivors = ArmyExt::CountUnits(army.Units());
+    EXPECT_GT(survivors, 0);
+    Live(3600s);
+    EXPECT_EQ(AtHome("u_test.1"), survivors);
+    EXPECT_TRUE(world.Map().ActiveCombats().Empty());
+
+    // With the slower item the army leaves with the next round.
+    OutArmy& second = Send(ben.BaseHexPos(), "u_rocket.1", 5);
+    while (!second.IsInCombat()) Live(1s);
+    Live(25s);
+    Run(command);
+    EXPECT_TRUE(second.IsInCombat());
+    Live(5s);
+    EXPECT_TRUE(second.IsReturning());
+}
+
+TEST_F(CommandsTest, FinishesAtOnceForHardCurrency) {
+    const Structure& hospital = *ann.GetFirstStructureWithRootId("b_hospital");
+    EXPECT_EQ(Refusal(CmdGetNow{.upgrade_id = ToText(hospital.Id()), .max_hc = 0}), Status::CANT_AFFORD_GETNOW);
+    Run(CmdGetNow{.upgrade_id = ToText(hospital.Id()), .max_hc = 1000});
+    EXPECT_EQ(hospital.Level(), 1);
+
+    const Text barracks = ToText(ann.GetFirstStructureWithRootId("b_barracks_unit2")->Id());
+    Run(CmdGetNowBuildUnits{.army_units = UnitsOf("u_test.1", 10), .max_hc = 1000, .structure_id = barracks});
+    EXPECT_EQ(AtHome("u_test.1"), 20);
+
+    ann.Armies().Add(PlayerArmy::NewHospitalized(ann.Id())).Units().Emplace(world.Config().GetArmyUnit("u_test.1"), 8);
+    const std::int32_t before = Has("t_hc");
+    Run(CmdGetNowHealUnits{.army_units = UnitsOf("u_test.1", 5), .max_hc = 1000});
+    EXPECT_EQ(AtHome("u_test.1"), 25);
+    EXPECT_LT(Has("t_hc"), before);
+    EXPECT_EQ(ArmyExt::CountUnits(ann.GetHospitalizedArmy()->Units()), 3);
+
+    // Who dismisses more than is healthy dismisses wounded, too. All give something back.
+    const std::int32_t resources = Has("t_rss_a");
+    Run(CmdDismissUnits{.army_units = UnitsOf("u_test.1", 27)});
+    EXPECT_EQ(AtHome("u_test.1"), 0);
+    EXPECT_EQ(ArmyExt::CountUnits(ann.GetHospitalizedArmy()->Units()), 1);
+    EXPECT_GT(Has("t_rss_a"), resources);
+    EXPECT_EQ(Refusal(CmdDismissUnits{.army_units = UnitsOf("u_test.1", 2)}), Status::CANT_DISMISS_UNITS);
+}
+
+// What was mined before a new level counts at the old speed.
+TEST_F(CommandsTest, ANewLevelCountsFromNowOn) {
+    POI* mine = nullptr;
+    for (const auto [position, poi] : world.Map().POIs())
+        if (poi.Type() == POIType::MiningSpot) mine = &poi;
+    OutArmy& army = Send(mine->HexPos(), "u_truck.1", 10);
+    while (!mine->PlayerId()) Live(1s);
+    const std::uint32_t slow = mine->MinedPerHour();
+    Live(100s);
+
+    Skill& skill = *ann.GetSkillWithConfigId("sk_mining_speed_1.1");
+    skill.SetTimes({.UpgradeTime = 1, .UpgradeStart = world.NowSeconds() - 1, .UpgradeFinishedAt = world.NowSeconds()});
+    Run(CmdCollectUpgrade{.upgrade_id = "sk_mining_speed_1.1", .type = UpgradableType::Skill});
+    EXPECT_EQ(army.Cargo().SumOfAllItems(), static_cast<std::int32_t>(slow * 100 / 3600));
+    EXPECT_GT(mine->MinedPerHour(), slow);
+}
+
+}  // namespace
+}  // namespace Korrin::LocalServer

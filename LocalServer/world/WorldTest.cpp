@@ -1,0 +1,226 @@
+#include "LocalServer/world/World.h"
+
+#include <gmock/gmock.h>
+
+#include "Base/TestClock.h"
+#include "Engine/Core/army/ArmyExt.h"
+#include "Engine/Core/army/ArmyOps.h"
+#include "Engine/Core/army/ArmyUnits.h"
+#include "Engine/Core/army/OutArmy.h"
+#include "Engine/Core/army/PlayerArmy.h"
+#include "Engine/Core/combat/CombatReport.h"
+#include "Engine/Core/combat/CombatResult.h"
+#include "Engine/Core/combat/CombatResultArmy.h"
+#include "Engine/Core/player/Player.h"
+#include "Engine/Core/player/Structure.h"
+#include "Engine/Core/world/GameState.h"
+#include "Engine/Core/world/Guild.h"
+#include "Engine/Core/world/Map.h"
+#include "Engine/Core/world/POI.h"
+#include "LocalServer/GameConfig.h"
+#include "LocalServer/world/Combats.h"
+#include "LocalServer/world/ComputerPlayers.h"
+#include "LocalServer/world/Marches.h"
+#include "LocalServer/world/Outposts.h"
+
+namespace Korrin::LocalServer {
+namespace {
+
+using namespace Engine::Core;
+using namespace std::chrono_literals;
+using testing::Contains;
+using testing::Field;
+using testing::HasSubstr;
+using POIType = POI::POIType;
+
+// Ann and Amy are of one guild, Ben is of another one.
+struct WorldTest : testing::Test {
+    WorldTest() {
+        world.OnSecond([this] { Marches::Step(world); });
+        world.OnSecond([this] { Combats::Step(world); });
+        world.OnSecond([this] { Outposts::Step(world); });
+    }
+
+    void Live(std::chrono::seconds span) {
+        time.Step(span);
+        world.Update();
+    }
+    template <class Condition>
+    void LiveUntil(Condition condition) {
+        for (int i = 0; i < 20'000 && !condition(); ++i) Live(1s);
+        ASSERT_TRUE(condition());
+    }
+
+    OutArmy& Send(Player& player, HexPos target, std::string_view unit, std::int32_t amount) {
+        UnitList units;
+        units.Emplace(world.Config().GetArmyUnit(unit), amount);
+        return Marches::Send(world, player, target, units, leader);
+    }
+    POI& Find(POIType type) {
+        for (const auto [position, poi] : world.Map().POIs())
+            if (poi.Type() == type) return poi;
+        throw Failure("There is no such point");
+    }
+    void GiveUnits(Player& player, std::string_view unit, std::int32_t amount) {
+        UnitList units;
+        units.Emplace(world.Config().GetArmyUnit(unit), amount);
+        world.JoinBaseArmy(player, units);
+    }
+    static std::int32_t UnitsAtHome(const Player& player) { return ArmyExt::CountUnits(player.GetBaseArmy()->Units()); }
+    bool AllHome(const Player& player) { return ArmyOps::TotalArmiesOut(world.State(), player.Id()) == 0; }
+
+    const std::vector<std::string> leader{"u_rambo.1"};
+    TestClock time;
+    World world{GameConfig(), time, 7};
+    Player& ann = world.AddPlayer("Ann", world.State().Guilds().At(1));
+    Player& amy = world.AddPlayer("Amy", world.State().Guilds().At(1));
+    Player& ben = world.AddPlayer("Ben", world.State().Guilds().At(2));
+};
+
+TEST_F(WorldTest, BeginsTheSameWayForTheSameSeed) {
+    const auto placesOf = [](World& of) {
+        std::map<HexPos, std::string> places;
+        for (const auto [position, poi] : of.Map().POIs()) places[position] = poi.ConfigID();
+        return places;
+    };
+    World same(GameConfig(), time, 7), other(GameConfig(), time, 8);
+    for (World* const again : {&same, &other}) {
+        again->AddPlayer("Ann", again->State().Guilds().At(1));
+        again->AddPlayer("Amy", again->State().Guilds().At(1));
+        again->AddPlayer("Ben", again->State().Guilds().At(2));
+    }
+    EXPECT_EQ(placesOf(same), placesOf(world));
+    EXPECT_NE(placesOf(other), placesOf(world));
+}
+
+TEST_F(WorldTest, MinesUntilTheArmyIsFullAndBringsItHome) {
+    const POI& mine = Find(POIType::MiningSpot);
+    const std::string resource = world.Config().GetMine(mine.ConfigID())->Resource;
+    const std::int32_t before = ann.Inventory().Num(resource), reserves = mine.Reserves();
+    const OutArmy& army = Send(ann, mine.HexPos(), "u_truck.1", 1);
+    const std::int32_t load = ArmyOps::ArmyLoad(army, world.Config(), ann);
+    LiveUntil([&] { return mine.PlayerId() == ann.Id(); });
+    // A friend who comes along guards the mine, and digs in turn.
+    Send(amy, mine.HexPos(), "u_truck.1", 1);
+    LiveUntil([&] { return AllHome(ann); });
+    EXPECT_EQ(ann.Inventory().Num(resource), before + load);
+    EXPECT_EQ(UnitsAtHome(ann), 25);
+    EXPECT_TRUE(ArmyExt::HasHero(ann.GetBaseArmy()->Heroes(), leader[0]));
+    LiveUntil([&] { return AllHome(amy); });
+    EXPECT_EQ(amy.Inventory().Num(resource), before + load);
+    EXPECT_EQ(mine.Reserves(), reserves - 2 * load);
+    EXPECT_FALSE(mine.PlayerId());
+}
+
+TEST_F(WorldTest, AnEmptyMineGivesWayToANewOne) {
+    POI& mine = Find(POIType::MiningSpot);
+    const HexPos position = mine.HexPos();
+    const auto countMines = [&] {
+        int count = 0;
+        for (const auto [at, poi] : world.Map().POIs()) count += poi.Type() == POIType::MiningSpot;
+        return count;
+    };
+    const int before = countMines();
+    mine.SetReserves(50);
+    Send(ann, position, "u_truck.1", 10);
+    LiveUntil([&] { return AllHome(ann); });
+    EXPECT_FALSE(world.Map().ContainsPOI(position));
+    EXPECT_EQ(countMines(), before);
+}
+
+TEST_F(WorldTest, ARaidTakesLootAndLeavesWounded) {
+    GiveUnits(ann, "u_test.1", 40);
+    for (Player* const player : {&ann, &ben})
+        for (Structure& structure : player->Structures())
+            if (structure.Config()->RootID == "b_hospital")
+                structure.SetConfig("b_hospital.1", world.Config().GetStructure("b_hospital.1"));
+    Live(3600s);  // something to take
+
+    const std::int32_t before = ann.Inventory().SumOfAllItems();
+    Send(ann, ben.BaseHexPos(), "u_test.1", 50);
+    const POI& base = *world.Map().TryGetPOI(ben.BaseHexPos());
+    LiveUntil([&] { return base.PrevCombatId().has_value(); });
+    const auto report = world.Map().TryGetCombatReport(*base.PrevCombatId());
+    ASSERT_EQ(report->Result->Status(), CombatResult::CombatStatus::AttackersWon);
+    LiveUntil([&] { return AllHome(ann); });
+
+    for (const auto* const side : {&report->Result->ResultingAttackers(), &report->Result->ResultingDefenders()}) {
+        for (const auto [id, army] : *side) {
+            const Player& player = *world.FindPlayer(army.PlayerId());
+            EXPECT_GT(army.TotalCasualties(), 0);
+            EXPECT_EQ(army.UnitsHospitalized(), army.TotalCasualties()) << "there was room for all";
+            EXPECT_EQ(ArmyExt::CountUnits(player.GetHospitalizedArmy()->Units()), army.UnitsHospitalized());
+        }
+    }
+    const std::int32_t loot = ann.Inventory().SumOfAllItems() - before;
+    EXPECT_GT(loot, 0);
+    EXPECT_EQ(loot, report->Result->ResultingAttackers().begin().operator*().second.Cargo().SumOfAllItems());
+    EXPECT_EQ(UnitsAtHome(ben), 0);
+    EXPECT_FALSE(base.CombatId());
+    EXPECT_TRUE(world.Map().ActiveCombats().Empty());
+}
+
+TEST_F(WorldTest, FightsForAMineAndDigsThere) {
+    const POI& mine = Find(POIType::MiningSpot);
+    Send(ben, mine.HexPos(), "u_truck.1", 5);
+    LiveUntil([&] { return mine.PlayerId() == ben.Id(); });
+    GiveUnits(ann, "u_test.1", 40);
+    Send(ann, mine.HexPos(), "u_test.1", 50);
+    LiveUntil([&] { return mine.CombatId().has_value(); });
+    LiveUntil([&] { return mine.PlayerId() == ann.Id(); });
+    EXPECT_GT(mine.MinedPerHour(), 0u);
+    LiveUntil([&] { return AllHome(ben); });
+    EXPECT_TRUE(ArmyExt::HasHero(ben.GetBaseArmy()->Heroes(), leader[0])) << "the hero comes home alone";
+}
+
+TEST_F(WorldTest, AnOutpostFallsToWhoeverHoldsIt) {
+    const POI& outpost = Find(POIType::Outpost);
+    const std::int32_t territory = *world.Map().GetTerritoryIdForHexPos(outpost.HexPos());
+    OutArmy& army = Send(ann, outpost.HexPos(), "u_test.1", 5);
+    LiveUntil([&] { return outpost.IsContestActive(); });
+    EXPECT_EQ(outpost.ContesterId(), 1);
+    Live(20s);
+    Marches::Leave(world, army);
+    EXPECT_FALSE(outpost.IsContestActive());
+    LiveUntil([&] { return AllHome(ann); });
+    EXPECT_FALSE(outpost.GuildId());
+
+    // What was held before counts.
+    Send(ann, outpost.HexPos(), "u_test.1", 5);
+    LiveUntil([&] { return outpost.IsContestActive(); });
+    Live(39s);
+    EXPECT_FALSE(outpost.GuildId());
+    Live(2s);
+    EXPECT_EQ(outpost.GuildId(), 1);
+    EXPECT_EQ(world.Map().GetTerritoryController(territory), 1);
+
+    // Behind its shield nobody can touch it. Then the strangers fight for it.
+    GiveUnits(ben, "u_test.1", 40);
+    Send(ben, outpost.HexPos(), "u_test.1", 50);
+    LiveUntil([&] { return AllHome(ben); });
+    EXPECT_FALSE(outpost.PrevCombatId());
+    LiveUntil([&] { return !outpost.HasEffect(POI::POIEffect::Shield); });
+    Send(ben, outpost.HexPos(), "u_test.1", 50);
+    LiveUntil([&] { return outpost.GuildId() == 2; });
+    EXPECT_TRUE(outpost.PrevCombatId());
+    EXPECT_EQ(world.Map().GetTerritoryController(territory), 2);
+}
+
+TEST_F(WorldTest, NeighboursScoutAndRaid) {
+    ComputerPlayers neighbours(world);
+    world.OnSecond([&] { neighbours.Step(); });
+    std::vector<World::PlayersText> heard;
+    for (int i = 0; i < 400; ++i) {
+        Live(1s);
+        for (auto& notification : world.TakeNotifications()) heard.push_back(std::move(notification));
+    }
+    const auto isToBen = [&](const char* text) {
+        return AllOf(Field(&World::PlayersText::PlayerId, ben.Id()), Field(&World::PlayersText::Text, HasSubstr(text)));
+    };
+    EXPECT_THAT(heard, Contains(isToBen("scout")));
+    EXPECT_THAT(heard, Contains(isToBen("under attack")));
+    EXPECT_FALSE(world.TakeLines().empty());
+}
+
+}  // namespace
+}  // namespace Korrin::LocalServer
