@@ -43,7 +43,7 @@ void Texture::Bind(int unit) const {
 }
 
 void Texture::DrawSmaller(float pixels) {
-    const int halvings = pixels > 1 ? static_cast<int>(std::min(std::log2(pixels), 8.0f) + 0.5f) : 0;
+    const int halvings = pixels > 1 ? static_cast<int>(std::min(std::log2(pixels), 8.0f) + 0.65f) : 0;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_BASE_LEVEL, halvings);
 }
 
