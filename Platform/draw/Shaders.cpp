@@ -178,7 +178,7 @@ out vec2 onGround;
 out vec2 onDetail;
 void main() {
     vec3 world = toWorld(vec4(meshPlace, 1.0));
-    vec2 place = world.xz + vec2(0, world.y);  // also of a ground that stands upright, as behind a base
+    vec2 place = (world.xz + vec2(0, world.y)) * values.x;  // also of a ground that stands upright, as behind a base
     onGround = place / GroundLength;
     onDetail = place / GroundDetailLength;
     gl_Position = toClip * vec4(world, 1.0);
