@@ -12,6 +12,7 @@
 #include "Engine/Transport/contracts/ChatMessages.h"
 #include "LocalServer/LossyRelay.h"
 #include "LocalServer/player/ScriptedPlayer.h"
+#include "LocalServer/world/Marches.h"
 #include "Login/LoginExt.h"
 #include "ServerFramework/Base/MessageCodecs.h"
 #include "ServerFramework/ClientTransport/ControlMessages.h"
@@ -197,6 +198,23 @@ TEST_F(GameServerTest, KeepsTheChatFitToRead) {
 }
 
 // ---- what others hear ----
+
+// A client that hears of an unknown player or guild begins anew.
+TEST_F(GameServerTest, IntroducesStrangersBeforeTheirArmies) {
+    const auto ann = Join();
+    std::vector<std::string_view> heard;
+    const auto hearing = ann->Link().Connection().OnMessage.Subscribe(
+        [&](const AnyMessage& message, const auto&) { heard.push_back(message.type->name); });
+    World& world = server.World();
+    Core::Player& eva = world.AddPlayer("Eva", world.AddGuild());
+    Marches::SendScout(world, eva, PlayerOf(*ann).BaseHexPos());
+    ASSERT_TRUE(Until([&] { return heard.size() >= 5; }));
+    EXPECT_THAT(heard, testing::ElementsAre("MsgUpdateGuilds", "MsgUpdatePlayer", "MsgUpdatePOIs", "MsgUpdateArmies",
+                                            "MsgPushMessage"));
+    heard.clear();
+    world.Rename(eva, "Eve");
+    EXPECT_TRUE(Until([&] { return !heard.empty() && heard.back() == "MsgUpdatePlayerName"; }));
+}
 
 TEST_F(GameServerTest, TellsEverybodyWhatConcernsThem) {
     const auto ann = Join(), ben = Join();

@@ -157,6 +157,19 @@ TEST_F(CommandsTest, FinishesAtOnceForHardCurrency) {
     EXPECT_EQ(Refusal(CmdDismissUnits{.army_units = UnitsOf("u_test.1", 1)}), Status::CANT_DISMISS_UNITS);
 }
 
+TEST_F(CommandsTest, SkipsTimeWithItemsHeldOrBought) {
+    const Structure& hospital = *ann.GetFirstStructureWithRootId("b_hospital");
+    Run(CmdUpgrade{.upgrade_id = ToText(hospital.Id())});
+    ann.Inventory().Remove("t_time_skip");
+    CmdSkipTime command{.upgrade_id = ToText(hospital.Id()), .time_skip_item = "t_time_skip", .amount = 1};
+    EXPECT_EQ(Refusal(command), Status::CANT_AFFORD_SKIPTIME);
+    const std::int32_t before = Has("t_hc");
+    command.purchase = true;
+    Run(command);
+    EXPECT_LT(Has("t_hc"), before);
+    EXPECT_EQ(Refusal(CmdCollectUpgrade{.upgrade_id = ToText(hospital.Id())}), Status::OK);
+}
+
 // What was mined before a new level counts at the old speed.
 TEST_F(CommandsTest, ANewLevelCountsFromNowOn) {
     POI* mine = nullptr;
