@@ -2,7 +2,10 @@
 
 #include <gmock/gmock.h>
 
+#include <random>
+
 #include "Base/TestClock.h"
+#include "Base/records/Codec.h"
 #include "Engine/Core/army/PlayerArmy.h"
 #include "Engine/Core/player/Player.h"
 #include "Engine/Core/values/KernelError.h"
@@ -146,6 +149,40 @@ TEST_F(GameServerTest, SurvivesWhatItCannotRead) {
     send(1234, "nobody knows this command");
     ASSERT_TRUE(Until([&] { return answers.size() == 3; }));
     EXPECT_THAT(answers, testing::ElementsAre("QueryAbortedMessage", "QueryAbortedMessage", "NoServiceMessage"));
+    EXPECT_EQ(Ask(*ann, CmdCollectProduction()), Status::OK);
+    EXPECT_EQ(Ask(*ben, CmdCollectProduction()), Status::OK);
+}
+
+// Commands with a few bits turned, many of which can still be read.
+TEST_F(GameServerTest, SurvivesDamagedCommands) {
+    const auto ann = Join(), ben = Join();
+    const Objects::HexPos target = ben->Known().Self.base_hex_pos.value();
+    const std::vector<Objects::ArmyUnits> units{{.config_id = "u_test.1", .amount = 5}};
+    const Text structure = ann->Known().Structures.front().id;
+    const auto bytesOf = [](const auto& command) { return std::pair(command.Opcode, Records::ToBytes(command)); };
+    const std::vector<std::pair<std::uint16_t, std::string>> commands{
+        bytesOf(CmdSendArmy{.target_hex_pos = target, .army_units = units, .heroes = {"u_rambo.1"}}),
+        bytesOf(CmdWithdrawArmy{.hex_pos = target, .item = "t_recall_instant", .purchase = true}),
+        bytesOf(CmdTeleport{.hex_pos = target, .item = "t_teleport_universal", .purchase = true}),
+        bytesOf(CmdUpgrade{.upgrade_id = structure}),
+        bytesOf(CmdSkipTime{.upgrade_id = structure, .time_skip_item = "t_time_skip", .amount = 1}),
+        bytesOf(CmdBuildUnits{.army_units = units, .structure_id = structure}),
+        bytesOf(CmdDismissUnits{.army_units = units}),
+        bytesOf(CmdCollectProduction{.resource_type = "t_rss_a"}),
+        bytesOf(CmdLoad{.player_id = 1, .language = "en"}),
+        bytesOf(CmdSendChat{.text = "Hello!"})};
+    const auto codec = ServerFramework::TypeOf<ServerFramework::ByteSegment>()->codec;
+    std::mt19937 random(11);
+    for (std::uint32_t i = 0; i < 1000; ++i) {
+        auto [opcode, bytes] = commands[random() % commands.size()];
+        for (std::uint32_t turned = random() % 4; turned > 0; --turned)
+            bytes[random() % bytes.size()] ^= static_cast<char>(1u << random() % 8);
+        ann->Link().Connection().Send(opcode, 100'000 + i, AnyMessage::Of(ServerFramework::ByteSegment{bytes}), *codec,
+                                      Marlis::ClientTransport::Semantic::FirstReliable);
+        if (i % 20 != 0) continue;
+        time.Step(1s);
+        Step();
+    }
     EXPECT_EQ(Ask(*ann, CmdCollectProduction()), Status::OK);
     EXPECT_EQ(Ask(*ben, CmdCollectProduction()), Status::OK);
 }
