@@ -170,6 +170,12 @@ TEST_F(CommandsTest, SkipsTimeWithItemsHeldOrBought) {
     EXPECT_EQ(Refusal(CmdCollectUpgrade{.upgrade_id = ToText(hospital.Id())}), Status::OK);
 }
 
+TEST_F(CommandsTest, ADismissalTellsOfTheHospitalEvenIfNobodyWasEverThere) {
+    const ReplyDismissUnits reply = Run(CmdDismissUnits{.army_units = UnitsOf("u_test.1", 1)});
+    EXPECT_TRUE(reply.hospitalized_army && reply.hospitalized_army->army_units.empty());
+    EXPECT_EQ(AtHome("u_test.1"), 9);
+}
+
 // What was mined before a new level counts at the old speed.
 TEST_F(CommandsTest, ANewLevelCountsFromNowOn) {
     POI* mine = nullptr;

@@ -122,12 +122,13 @@ ReplyDismissUnits Run(const Turn& turn, const CmdDismissUnits& command) {
     RequireNobodyInTreatment(turn, units, command.from_hospital);
     turn.Player.Inventory().Add(UnitOps::UnitsRefund(units));
     if (!command.from_hospital) Core::ArmyExt::TrySubtract(turn.Player.GetBaseArmy()->Units(), units);
-    ReplyDismissUnits reply{.inventory = turn.Inventory(), .base_army = turn.BaseArmy()};
-    if (PlayerArmy* const hospitalized = turn.Player.GetHospitalizedArmy()) {
-        Core::ArmyExt::TrySubtract(hospitalized->Units(), units);
-        reply.hospitalized_army = ArmyToTransportFull(*hospitalized);
-    }
-    return reply;
+    // The reply has to name both armies.
+    if (!turn.Player.GetHospitalizedArmy()) turn.Player.Armies().Add(PlayerArmy::NewHospitalized(turn.Player.Id()));
+    PlayerArmy& hospitalized = *turn.Player.GetHospitalizedArmy();
+    Core::ArmyExt::TrySubtract(hospitalized.Units(), units);
+    return {.inventory = turn.Inventory(),
+            .hospitalized_army = ArmyToTransportFull(hospitalized),
+            .base_army = turn.BaseArmy()};
 }
 
 }  // namespace Korrin::LocalServer::Commands
