@@ -27,6 +27,11 @@ std::string InstallationOf(const Identifier& identifier) {
     return installation ? installation->secret.value_or("") : "";
 }
 
+std::string NameFrom(const Records::Text& wanted) {
+    const bool isUsable = wanted && !wanted->empty() && Core::PlayerOps::IsValidPlayerName(*wanted);
+    return isUsable ? *wanted : "Player";
+}
+
 OstrelLoginResponse CloudLogin() { return {.expires_in = 24 * 3600, .json_data = "{}"}; }
 
 }  // namespace
@@ -100,8 +105,8 @@ LoginResponse Accounts::Login(const LoginRequest& request) {
         return response;
     }
 
-    Core::Player& player = players.empty() ? m_world.AddPlayer(request.initial_user_name.value_or("Player"))
-                                           : *m_world.FindPlayer(players.front());
+    Core::Player& player =
+        players.empty() ? m_world.AddPlayer(NameFrom(request.initial_user_name)) : *m_world.FindPlayer(players.front());
     player.SetLastSessionStart(Core::TimeExt::ToUnixDateTime(m_world.Now()));
     response.status = SessionStatus::Success;
     response.user_id = player.Id();

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "Base/TestClock.h"
+#include "Engine/Core/player/Player.h"
 #include "LocalServer/GameConfig.h"
 #include "LocalServer/world/World.h"
 
@@ -35,6 +36,9 @@ TEST_F(AccountsTest, KnowsPlayersByTheirIdentities) {
     const LoginResponse ann = LogIn({Device("a")});
     EXPECT_EQ(PlayerOf(LogIn({Device("a")})), PlayerOf(ann));
     EXPECT_NE(PlayerOf(LogIn({Device("b")})), PlayerOf(ann));
+
+    const auto named = accounts.Login({.identifiers = {Device("d")}, .initial_user_name = "two words\n"});
+    EXPECT_EQ(world.FindPlayer(*named.user_id)->PlayerName().Name, "Player");
 
     EXPECT_EQ(LogIn({}).status, SessionStatus::NoValidIdentifiers);
     EXPECT_EQ(LogIn({Device("")}).status, SessionStatus::NoValidIdentifiers);

@@ -174,6 +174,28 @@ TEST_F(GameServerTest, ASecondLoginEndsTheFirstSession) {
     EXPECT_EQ(server.Login(request).status, SessionStatus::Maintenance);
 }
 
+TEST_F(GameServerTest, KeepsTheChatFitToRead) {
+    const auto ann = Join(), ben = Join();
+    ASSERT_NE(PlayerOf(*ann).GuildId(), PlayerOf(*ben).GuildId());
+    std::vector<std::string> heard;
+    const auto hearing = ben->Link().Connection().OnMessage.Subscribe([&](const AnyMessage& message, const auto&) {
+        if (const auto* const chat = message.As<MsgChatMessage>()) heard.push_back(chat->text.value_or(""));
+    });
+    const auto say = [&](std::string text, const TilloChannel& channel = {}) {
+        ann->Link().Connection().Send(CmdSendChat{.channel = channel, .text = std::move(text)});
+    };
+    say("I am one of you", TilloChannel::Of(TilloChannelType::Guild, *PlayerOf(*ben).GuildId()));
+    say("only for Cleo", TilloChannel::Of(TilloChannelType::Private, 4711));
+    say("only for Ben", TilloChannel::Of(TilloChannelType::Private, ben->PlayerId()));
+    say(std::string(1100, '!') + std::string(1100, '?'));
+    for (int i = 0; i < 100; ++i) say("again and again");
+    EXPECT_EQ(Ask(*ann, CmdCollectProduction()), Status::OK);
+    time.Step(1s);
+    say("Sorry.");
+    ASSERT_TRUE(Until([&] { return !heard.empty() && heard.back() == "Sorry."; }));
+    EXPECT_THAT(heard, testing::ElementsAre("only for Ben", "again and again", "again and again", "Sorry."));
+}
+
 // ---- what others hear ----
 
 TEST_F(GameServerTest, TellsEverybodyWhatConcernsThem) {
@@ -192,6 +214,17 @@ TEST_F(GameServerTest, TellsEverybodyWhatConcernsThem) {
     const std::string army = Finish(ann->Link().Call(march)).armies.at(0).army_id.value();
     EXPECT_TRUE(Until([&] { return ben->Known().FindArmy(army) && !ben->Known().LastNotification.empty(); }));
     EXPECT_FALSE(ben->Known().FindArmy(army)->cargo);
+
+    // Whatever else a command changes is told besides its reply: here the end of the work on the fighters.
+    const CmdBuildUnits order{.army_units = {{.config_id = "u_test.1", .amount = 10}},
+                              .structure_id = ben->Known().FindStructure("b_barracks_unit2.1")->id};
+    const std::string batch = Finish(ben->Link().Call(order)).army->army_id.value();
+    const std::uint64_t started = ben->Known().FindArmy(batch)->effort_start;
+    time.Step(1s);
+    Step();
+    const CmdGetNow hospital{.upgrade_id = ben->Known().FindStructure("b_hospital.0")->id, .max_hc = 1000};
+    ASSERT_EQ(Ask(*ben, hospital), Status::OK);
+    EXPECT_TRUE(Until([&] { return ben->Known().FindArmy(batch)->effort_start > started; }));
 
     // A base that moves leaves no trace on the others' maps.
     const KnownWorld::Position from = KnownWorld::PositionOf(*ben->Known().Self.base_hex_pos);

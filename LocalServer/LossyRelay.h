@@ -41,7 +41,8 @@ public:
         }
         while (const auto datagram = m_back.Receive()) Send(datagram->bytes, m_front, m_client);
     }
-    int lost = 0;
+
+    int lost = 0;  // datagrams so far
 
 private:
     void Send(ByteView bytes, UdpSocket& through, const IPEndPoint& to) {

@@ -2,9 +2,9 @@
 //
 // Serves the game on this machine until it is interrupted. With --speed the world lives so many times faster. With
 // --play a player comes, spends an evening with the game, and the server ends with it.
+#include <algorithm>
 #include <csignal>
 #include <cstdio>
-#include <map>
 #include <string>
 
 #include "Base/Errors.h"

@@ -151,6 +151,10 @@ TEST_F(CommandsTest, FinishesAtOnceForHardCurrency) {
     EXPECT_EQ(ArmyExt::CountUnits(ann.GetHospitalizedArmy()->Units()), 1);
     EXPECT_GT(Has("t_rss_a"), resources);
     EXPECT_EQ(Refusal(CmdDismissUnits{.army_units = UnitsOf("u_test.1", 2)}), Status::CANT_DISMISS_UNITS);
+
+    // Who is being healed can't be dismissed, to come back all the same.
+    Run(CmdHealUnits{.army_units = UnitsOf("u_test.1", 1)});
+    EXPECT_EQ(Refusal(CmdDismissUnits{.army_units = UnitsOf("u_test.1", 1)}), Status::CANT_DISMISS_UNITS);
 }
 
 // What was mined before a new level counts at the old speed.

@@ -34,8 +34,12 @@ namespace {
 using Sums = ServerFramework::Service<ServerFramework::Op<"Add", CmdAdd, ReplyAdd>>;
 
 struct Handler final : Sums::IHandler<std::uint64_t> {
-    Task<ReplyAdd> Handle(CmdAdd command, std::uint64_t client, std::stop_token) override {
+    Task<ReplyAdd> Handle(CmdAdd command, std::uint64_t client, std::stop_token stop) override {
         clients.insert(client);
+        if (waiting) {
+            auto waits = UntilStopped(waiting->Get(), stop);
+            co_await waits;
+        }
         if (command.numbers.empty()) throw InvalidOperation("nothing to add");
         if (command.numbers.front() == 13)
             throw ServerFramework::TransportedError("a long story", "Story", std::string(600'000, '!'));
@@ -45,6 +49,7 @@ struct Handler final : Sums::IHandler<std::uint64_t> {
         co_return reply;
     }
     std::set<std::uint64_t> clients;
+    std::optional<TaskSource<>> waiting;  // an addition ends when this does
 };
 
 // One player's end.
@@ -132,13 +137,83 @@ TEST_F(GamePeerTest, ClosesWhoFallsSilent) {
     EXPECT_THAT(closed, ElementsAre(other.id, one.id));
 }
 
+// Whoever asks may have a say in the text of an error.
+TEST_F(GamePeerTest, AnswersLateWithAnyError) {
+    Client one(peer.AddSession());
+    Run(100ms, {&one});
+    handler->waiting.emplace();
+    one.connection.Send(CmdAdd{{13}}, 6);
+    Run(100ms, {&one});
+    handler->waiting->Set();
+    MainLoop::Current()->Pump();
+    Run(100ms, {&one});
+    EXPECT_THAT(one.heard, ElementsAre("6: " + DescribeError(nullptr)));
+}
+
+TEST_F(GamePeerTest, StopsQueriesForWhichNobodyWaits) {
+    Client one(peer.AddSession());
+    Run(100ms, {&one});
+    handler->waiting.emplace();
+    one.connection.Send(CmdAdd{{1, 2, 3}}, 5);
+    one.connection.Send(CancelQueryMessage{}, 5);
+    one.connection.Send(CancelQueryMessage{}, 5);  // comes too late, and that is no fault
+    Run(100ms, {&one});
+    MainLoop::Current()->Pump();
+    Run(100ms, {&one});
+    handler->waiting.reset();
+    one.connection.Send(CmdAdd{{4}}, 5);
+    Run(100ms, {&one});
+    EXPECT_THAT(one.heard, ElementsAre("5: 4"));
+}
+
+TEST_F(GamePeerTest, ForgetsAConnectionWhoseAnswerComesTooLate) {
+    Client one(peer.AddSession());
+    Run(100ms, {&one});
+    handler->waiting.emplace();
+    one.connection.Send(CmdAdd{{1, 2, 3}}, 5);
+    Run(100ms, {&one});
+    const std::weak_ptr<PeerConnection> connection = peer.Find(one.id);
+    Run(16s, {});
+    EXPECT_THAT(closed, ElementsAre(one.id));
+    EXPECT_FALSE(connection.expired()) << "the answer would have nowhere to go";
+    handler->waiting->Set();
+    MainLoop::Current()->Pump();
+    EXPECT_TRUE(connection.expired());
+}
+
 TEST_F(GamePeerTest, MovesAClientToAnotherInstance) {
     Client one(peer.AddSession());
     Run(3s, {&one});
     peer.Find(one.id)->Transfer(-1h);
     Run(10s, {&one});  // the clocks are compared on
     EXPECT_EQ(one.connection.State(), BLPConnection::ConnState::Established);
+    EXPECT_EQ(one.connection.InstanceCounter(), 1u);
     EXPECT_NEAR(one.connection.Clock().FrameId(), 30 * 3613, 3);
+}
+
+// Its packets are the identity of a client, not its address. But whoever listens on the way can send an old one again.
+TEST_F(GamePeerTest, FollowsOnlyTheClientItself) {
+    std::vector<std::uint16_t> answeredTo;
+    TestEnd client(ProtocolMode::Client, time);
+    const auto server = std::make_shared<PeerConnection>(
+        ConnectParams{.SessionID = 0x11223344, .ClientSecret = TestEnd::Key(0x00), .ServerSecret = TestEnd::Key(0x20)},
+        time, [&](ByteView, const IPEndPoint& to) { answeredTo.push_back(to.Port()); });
+    const auto receive = [&](std::string packet, std::uint16_t port) {
+        server->Receive(std::span(reinterpret_cast<std::uint8_t*>(packet.data()), packet.size()),
+                        IPEndPoint::Loopback(port));
+        server->Update();
+    };
+    for (const std::uint16_t port : {1, 2}) {
+        client.Send(7, {}, "hello");
+        receive(client.sent.back(), port);
+    }
+    for (int second = 0; second < 16; ++second) {
+        receive(client.sent.front(), 666);
+        time.Step(1s);
+    }
+    EXPECT_THAT(answeredTo, testing::Not(testing::Contains(666)));
+    server->Update();
+    EXPECT_TRUE(server->IsClosed());
 }
 
 // The server's end alone, over a network that loses, doubles and reorders.

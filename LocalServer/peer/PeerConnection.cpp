@@ -144,8 +144,10 @@ void PeerConnection::Receive(std::span<std::uint8_t> datagram, const IPEndPoint&
         m_clock.Restart();
     }
     Wake();
-    m_endPoint = from;
-    m_lastReceived = m_clock.Now();
+    if (packet->Packet.IsNew) {
+        m_endPoint = from;
+        m_lastReceived = m_clock.Now();
+    }
     m_session.Receive(*packet);
 }
 
@@ -157,7 +159,7 @@ void PeerConnection::Received(const ReceivedMessage& message) {
 void PeerConnection::Update() {
     if (m_state == State::Waiting || m_state == State::Closed) return;
     DispatchIncoming();
-    m_dispatchers.Update();
+    Guarded("a dispatcher", [this] { m_dispatchers.Update(); });
     m_packer.Flush();
     m_session.Update();
     m_isAwake = false;
@@ -173,6 +175,7 @@ void PeerConnection::DispatchIncoming() {
             if (m_dispatchers.Dispatch(context, message.opcode, message.payload) ==
                 ServerFramework::DispatchResult::Dispatched)
                 return;
+            if (message.opcode == CancelQueryMessage::Opcode) return;  // the answer was faster
             Log(LogLevel::Warning, "Nobody takes messages with opcode {0}", message.opcode);
             if (message.queryId) context->ReplyNoService(message.opcode);
         });
@@ -190,6 +193,7 @@ void PeerConnection::Close() {
     m_state = State::Closed;
     Wake();
     m_incoming.clear();
+    m_dispatchers = ServerFramework::ChainDispatcher();  // queries that they are still at work on keep this connection
 }
 
 }  // namespace Korrin::LocalServer

@@ -91,7 +91,7 @@ private:
     const std::uint32_t m_sessionId;
     const Transmitter m_transmit;
     const std::function<void()> m_wake;
-    IPEndPoint m_endPoint;  // of the latest genuine packet: clients may move
+    IPEndPoint m_endPoint;  // of the client's newest packet: it may move
     Marlis::ClientTransport::ConnectionClock m_clock;
     Marlis::ClientTransport::Session m_session;
     MessagePacker m_packer;

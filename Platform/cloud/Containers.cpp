@@ -93,7 +93,7 @@ extern "C" {
     Bool Nimbo_##Map##_empty(Object map) noexcept { return Truth(Of<Map>(map).Empty()); }           \
     void Nimbo_##Map##_Clear(Object map) noexcept { Of<Map>(map).Clear(); }                         \
     Object Nimbo_##Map##_create_iterator_begin(Object map) noexcept {                               \
-        return Lend(*new Map::iterator(Of<Map>(map).begin()));                                      \
+        return reinterpret_cast<Object>(Give(Of<Map>(map).begin()));                                \
     }                                                                                               \
     KeyResult Nimbo_##Map##_get_next_key(Object, Object iterator) noexcept {                        \
         auto& next = Of<Map::iterator>(iterator);                                                   \

@@ -13,6 +13,7 @@ struct Source {
 
 Source Of(Look look);
 Source OfQuads();                // what lies on the screen: pieces of a texture
+Source OfSmoothLayer();          // puts it over the screen
 Source OfGround(bool isDetail);  // makes the two textures that the terrain is mixed from
 
 // What each begins with: version, precision, and the block "View" that all of a picture share.

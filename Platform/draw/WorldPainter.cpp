@@ -11,18 +11,20 @@
 #include "Platform/scene/Camera.h"
 #include "Platform/scene/FrameTime.h"
 #include "Platform/scene/Mesh.h"
+#include "Platform/scene/Object.h"
 #include "Platform/scene/Stage.h"
 
 namespace Korrin::Platform {
 
 namespace {
 
+constexpr float HazeAlongGround = 0.34f;                  // at the upper edge, looking down at 45 degrees
 constexpr int Sprites = 0, Ground = 1, GroundDetail = 2;  // where the card finds its textures
 
 struct View {  // the block of that name in the shaders
     Matrix4 toClip;
     Vector4 eye;     // and the time
-    Vector4 screen;  // its size in pixels
+    Vector4 screen;  // one by its size in pixels, and the haze
     Vector4 toSun;
 };
 
@@ -51,8 +53,8 @@ bool MovesByItself(Look look) {
 
 void SetStateFor(Look look) {
     const auto set = [](unsigned what, bool on) { on ? glEnable(what) : glDisable(what); };
-    set(GL_BLEND, look != Look::Terrain);
-    set(GL_DEPTH_TEST, look >= Look::Solid);  // what lies on the ground hides nothing
+    set(GL_BLEND, look != Look::Terrain && look != Look::Solid);
+    set(GL_DEPTH_TEST, Stands(look));
     set(GL_CULL_FACE, look == Look::Solid);
     glDepthMask(look == Look::Solid);
 }
@@ -80,10 +82,12 @@ WorldPainter::~WorldPainter() {
 void WorldPainter::SetView(Stage& stage, const Camera& camera) {
     const Vector3 eye = camera.Place().Position();
     const Vector2 screen = stage.ScreenSize();
-    const Vector3 toSun = camera.ToSun().Normalized();
+    const Vector3 toSun = camera.ToSun().Normalized(), forward = camera.Owner().Forward();
+    // None for whoever looks straight down, or has no ground before them.
+    const float haze = HazeAlongGround * 2 * std::abs(forward.y) * std::hypot(forward.x, forward.z);
     const View view{m_seen.ToClip(),
                     {eye.x, eye.y, eye.z, stage.Time().Now()},
-                    {screen.x, screen.y, 0, 0},
+                    {1 / screen.x, 1 / screen.y, haze, 0},
                     {toSun.x, toSun.y, toSun.z, 0}};
     glBindBufferBase(GL_UNIFORM_BUFFER, Shaders::ViewBinding, m_view);
     glBufferData(GL_UNIFORM_BUFFER, sizeof view, &view, GL_STREAM_DRAW);
@@ -100,29 +104,43 @@ void WorldPainter::Draw(Stage& stage, const Camera& camera, LayerClock& clock) {
                  GL_STREAM_DRAW);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glFrontFace(GL_CW);
-    if (!items.empty() && items.front().look == Look::Terrain) BindGround();
+    if (!items.empty() && items.front().look == Look::Terrain) BindGround(m_seen.PixelLength());
     m_sprites.Bind();
 
     clock.End("world: what is seen");
-    m_isMoving = false;
-    for (std::size_t first = 0, end = 0; first < items.size(); first = end) {
-        const WorldItem& leader = items[first];
-        while (end < items.size() && items[end].look == leader.look && items[end].mesh == leader.mesh) ++end;
-        SetStateFor(leader.look);
-        m_isMoving = m_isMoving || MovesByItself(leader.look);
-        DrawBatch(items.subspan(first, end - first), first);
-        if (end == items.size() || items[end].look != leader.look) clock.End("world: " + ToText(leader.look));
+    m_isMoving = std::ranges::any_of(items, MovesByItself, &WorldItem::look);
+    const auto firstStanding = std::ranges::find_if(items, Stands, &WorldItem::look) - items.begin();
+    const auto flat = static_cast<std::size_t>(firstStanding);
+    DrawItems(items.first(flat), 0, clock);
+    if (flat < items.size()) {
+        m_standing.Begin(stage.ScreenSize());
+        DrawItems(items.subspan(flat), flat, clock);
+        m_standing.PutOver(m_seen.StandingAreas());
+        clock.End("world: smooth edges");
     }
-    glDepthMask(true);
     m_meshes.DropUnused();
 }
 
+// `first` is the place of the first one's instance.
+void WorldPainter::DrawItems(std::span<const WorldItem> items, std::size_t first, LayerClock& clock) {
+    for (std::size_t begin = 0, end = 0; begin < items.size(); begin = end) {
+        const WorldItem& leader = items[begin];
+        while (end < items.size() && items[end].look == leader.look && items[end].mesh == leader.mesh) ++end;
+        SetStateFor(leader.look);
+        DrawBatch(items.subspan(begin, end - begin), first + begin);
+        if (end == items.size() || items[end].look != leader.look) clock.End("world: " + ToText(leader.look));
+    }
+}
+
 // Painted when it is first seen: that takes a tenth of a second.
-void WorldPainter::BindGround() {
-    if (!m_ground) m_ground = PaintGround(1024, false);
-    if (!m_groundDetail) m_groundDetail = PaintGround(512, true);
+void WorldPainter::BindGround(float pixelLength) {
+    constexpr int size = 1024, detailSize = 512;
+    if (!m_ground) m_ground = PaintGround(size, false);
+    if (!m_groundDetail) m_groundDetail = PaintGround(detailSize, true);
     m_ground->Bind(Ground);
+    m_ground->DrawSmaller(pixelLength * size / Shaders::GroundLength);
     m_groundDetail->Bind(GroundDetail);
+    m_groundDetail->DrawSmaller(pixelLength * detailSize / Shaders::GroundDetailLength);
 }
 
 // All in one go, for they differ only in their instances.

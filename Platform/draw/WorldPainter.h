@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "Platform/draw/MeshStore.h"
+#include "Platform/draw/SmoothLayer.h"
 #include "Platform/draw/SpriteSheet.h"
 #include "Platform/draw/WorldView.h"
 
@@ -24,12 +25,14 @@ public:
 
 private:
     void SetView(Stage& stage, const Camera& camera);
-    void BindGround();
+    void BindGround(float pixelLength);
+    void DrawItems(std::span<const WorldItem> items, std::size_t first, LayerClock& clock);
     void DrawBatch(std::span<const WorldItem> items, std::size_t first);
 
     SpriteSheet m_sprites;
     WorldView m_seen;
     MeshStore m_meshes;
+    SmoothLayer m_standing;                                  // all that isn't flat on the ground
     std::vector<std::unique_ptr<ShaderProgram>> m_programs;  // by Look
     std::unique_ptr<Texture> m_ground, m_groundDetail;
     unsigned m_view = 0, m_instances = 0;  // buffers

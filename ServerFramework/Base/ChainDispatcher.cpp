@@ -16,29 +16,22 @@ ChainDispatcher::ChainDispatcher(std::vector<Dispatcher> dispatchers) : m_dispat
             "dispatchers");
 }
 
-// A dispatcher may add and remove others while it works, and the chain may then lie elsewhere: hence the copies.
+// A dispatcher may add and remove others while it works, itself included: hence the copies.
 DispatchResult ChainDispatcher::Dispatch(const QueryContext& context, std::uint16_t opcode, Korrin::ByteView payload) {
-    for (std::size_t i = 0; i < m_dispatchers.size(); ++i) {
-        const Dispatcher dispatch = m_dispatchers[i];
+    for (const Dispatcher& dispatch : std::vector(m_dispatchers))
         if (dispatch->Dispatch(context, opcode, payload) == DispatchResult::Dispatched)
             return DispatchResult::Dispatched;
-    }
     return DispatchResult::Unrecognized;
 }
 
 DispatchResult ChainDispatcher::DispatchSuccess(const IQueryContext& context) {
-    for (std::size_t i = 0; i < m_dispatchers.size(); ++i) {
-        const Dispatcher dispatch = m_dispatchers[i];
+    for (const Dispatcher& dispatch : std::vector(m_dispatchers))
         if (dispatch->DispatchSuccess(context) == DispatchResult::Dispatched) return DispatchResult::Dispatched;
-    }
     return DispatchResult::Unrecognized;
 }
 
 void ChainDispatcher::Update() {
-    for (std::size_t i = 0; i < m_dispatchers.size(); ++i) {
-        const Dispatcher dispatch = m_dispatchers[i];
-        dispatch->Update();
-    }
+    for (const Dispatcher& dispatch : std::vector(m_dispatchers)) dispatch->Update();
 }
 
 Method ChainDispatcher::GetMethodForRequest(std::uint16_t opcode) const {

@@ -8,6 +8,7 @@ struct Station final : IDispatch {
     explicit Station(std::uint16_t own, std::string_view name = {}) : opcode(own), method{name} {}
     DispatchResult Dispatch(const QueryContext&, std::uint16_t asked, Korrin::ByteView) override {
         ++offered;
+        if (onOffer) onOffer();
         return asked == opcode ? DispatchResult::Dispatched : DispatchResult::Unrecognized;
     }
     Method GetMethodForRequest(std::uint16_t) const override { return method; }
@@ -15,6 +16,7 @@ struct Station final : IDispatch {
     std::uint16_t opcode;
     Method method;
     int offered = 0;
+    std::function<void()> onOffer;
 };
 
 TEST(ChainDispatcher, TheFirstThatTakesAMessageEndsTheWalk) {
@@ -26,6 +28,14 @@ TEST(ChainDispatcher, TheFirstThatTakesAMessageEndsTheWalk) {
     EXPECT_EQ(chain.Dispatch(nullptr, 3, {}), DispatchResult::Unrecognized);
     EXPECT_EQ(first->offered, 3);
     EXPECT_EQ(chain.GetMethodForRequest(1).name, "Load");
+}
+
+TEST(ChainDispatcher, ADispatcherMayRemoveItself) {
+    const auto first = std::make_shared<Station>(1), second = std::make_shared<Station>(2);
+    ChainDispatcher chain({first, second});
+    first->onOffer = [&] { chain.Remove(*first); };
+    EXPECT_EQ(chain.Dispatch(nullptr, 2, {}), DispatchResult::Dispatched) << "the second was passed over";
+    EXPECT_EQ(chain.Count(), 1u);
 }
 
 TEST(ChainDispatcher, AVariableHoldsAChainOnlyWhenItNeedsOne) {

@@ -11,6 +11,7 @@
 #include <mutex>
 #include <stop_token>
 #include <thread>
+#include <type_traits>
 #include <utility>
 
 #include "Base/Errors.h"
@@ -54,6 +55,13 @@ public:
     auto Locked(Work work) {
         const std::scoped_lock hold(m_lock);
         return work(m_session);
+    }
+    // What the current session says; nothing before the first one.
+    template <class Answer>
+    std::decay_t<Answer> Ask(Answer (ClientTransport::Session::*question)() const) {
+        const std::scoped_lock hold(m_lock);
+        const auto& session = m_session.Current();
+        return session ? (*session.*question)() : std::decay_t<Answer>();
     }
     // For what any thread may ask without the lock.
     ClientSession& Session() { return m_session; }
@@ -253,19 +261,20 @@ void BLPConnection::RawSend(std::uint16_t opcode, Korrin::ByteView bytes, Semant
 
 BLPConnection::ConnState BLPConnection::State() const { return m_network->Session().State(); }
 bool BLPConnection::AreChannelsOpen() const { return m_network->Session().AreChannelsOpen(); }
+bool BLPConnection::ConnectionHasTimedOut() const { return m_network->Session().ConnectionHasTimedOut(); }
 bool BLPConnection::NoTimeout() const { return m_network->Session().NoTimeout(); }
 void BLPConnection::SetNoTimeout(bool value) { m_network->Session().SetNoTimeout(value); }
 
+std::uint32_t BLPConnection::SessionID() const { return m_network->Ask(&Session::SessionID); }
+IPEndPoint BLPConnection::EndPoint() const {
+    return m_network->Locked([](ClientSession& session) { return session.EndPoint(); });
+}
+std::uint32_t BLPConnection::InstanceCounter() const { return m_network->Ask(&Session::InstanceCounter); }
+
 const ConnectionClock& BLPConnection::Clock() const { return m_network->Session().Clock(); }
 int BLPConnection::Socket() const { return m_network->Session().Socket().Handle(); }
-RTT BLPConnection::RTT() const {
-    return m_network->Locked(
-        [](ClientSession& session) { return session.Current() ? session.Current()->RTT() : ClientTransport::RTT{}; });
-}
-std::size_t BLPConnection::Unconfirmed() const {
-    return m_network->Locked(
-        [](ClientSession& session) { return session.Current() ? session.Current()->Unconfirmed() : 0; });
-}
+RTT BLPConnection::RTT() const { return m_network->Ask(&Session::RTT); }
+std::size_t BLPConnection::Unconfirmed() const { return m_network->Ask(&Session::Unconfirmed); }
 std::int64_t BLPConnection::LastReceived() const { return m_network->Session().LastReceived(); }
 float BLPConnection::TimeSinceLastPacket() const {
     return static_cast<float>(Clock().Now() - LastReceived()) / 1'000'000;

@@ -44,7 +44,7 @@ public:
     KORRIN_MEMBER_ENUM(ConnEvent, Connect = 0, Timeout = 1, ReceiveFirst = 2, SessionEnded = 3)
 
     // `protocol` has every message that will be sent or received. Raises ArgumentError when it uses an opcode from
-    // 0xFF00 on or has a type twice. The connection times out when nothing genuine arrives for `timeoutSeconds`. The
+    // 0xFF00 on or has a type twice. The connection times out when nothing new arrives for `timeoutSeconds`. The
     // log level holds for the transport in the whole process; none silences it.
     BLPConnection(const ServerFramework::OpcodeTable& protocol, bool multiThreaded, int tickRate, int timeoutSeconds,
                   std::optional<Korrin::LogLevel> logLevel);
@@ -55,7 +55,8 @@ public:
     // Raises ArgumentError when keys, protocol version or handshake message can't be used. A message given here goes
     // before that of the parameters. What is sent before the state is Connecting is dropped.
     void BeginConnect(ConnectParams connectParams, ServerFramework::AnyMessage handshakeMessage = {});
-    // Ends the network thread. Nothing is sent or received any more; what was received already can still be dispatched.
+    // Ends the network thread, if there is one: nothing is received or repeated any more. What has come already can
+    // still be dispatched. A listener may call this, but not destroy the connection.
     void Dispose();
 
     // Calls the listeners for what has arrived. What a listener throws leaves this call; the messages behind it wait
@@ -110,6 +111,8 @@ public:
     // Raised by Update() after a time-out. Tells whether the server had ever been heard.
     Korrin::Event<bool /*hasReceivedUdpPackets*/> ConnectionTimeout;
 
+    // The server has been silent for too long, whatever became of that.
+    bool ConnectionHasTimedOut() const;
     // A silent server no longer times the connection out.
     bool NoTimeout() const;
     void SetNoTimeout(bool value);
@@ -118,6 +121,11 @@ public:
     void PauseNetworkThread();
     void ResumeNetworkThread();
 
+    // ---- the server; nothing and nowhere before the connection begins ----
+    std::uint32_t SessionID() const;
+    IPEndPoint EndPoint() const;
+    std::uint32_t InstanceCounter() const;  // how often the server has moved the session
+
     // ---- time ----
     const ConnectionClock& Clock() const;
     ClientTransport::Frame Frame() const { return m_currentUpdateFrame; }  // that of the latest Update()
@@ -125,7 +133,7 @@ public:
     // ---- measurements ----
     ClientTransport::RTT RTT() const;
     std::size_t Unconfirmed() const;        // messages that the server has not acknowledged yet
-    std::int64_t LastReceived() const;      // the latest genuine packet, on Clock().Now()
+    std::int64_t LastReceived() const;      // the server's newest packet, on Clock().Now()
     float TimeSinceLastPacket() const;      // in seconds
     std::int64_t GetReceivedBytes() const;  // with the headers of UDP and IP
     std::int64_t GetReceivedPayloadBytes() const;

@@ -9,6 +9,7 @@
 #include "Base/Errors.h"
 #include "Base/TestClock.h"
 #include "Base/records/RecordTable.h"
+#include "ServerFramework/ClientTransport/TestEnds.h"
 #include "ServerFramework/ClientTransport/TestServer.h"
 #include "ServerFramework/ClientTransport/UdpSocket.h"
 
@@ -79,7 +80,10 @@ struct ConnectionTest : testing::Test {
 
 TEST_F(ConnectionTest, AsksAndIsAnswered) {
     connection.Send(Ask{0}, 1);  // nowhere yet
+    EXPECT_EQ(connection.SessionID(), 0u);
     Connect();
+    EXPECT_EQ(connection.SessionID(), session.SessionID);
+    EXPECT_EQ(connection.EndPoint(), session.IPEndPoint);
     EXPECT_THAT(changes, ElementsAre("Connecting by Connect", "Established by ReceiveFirst"));
     connection.Send(Ask{5}, 12);
     connection.Send(Ask{6});
@@ -121,14 +125,15 @@ TEST_F(ConnectionTest, HearsThatAQueryFailed) {
         if (question.number == 1)
             client.Send(QueryAbortedMessage{std::make_exception_ptr(Korrin::Failure("no units"))}, queryId);
         else
-            client.Send(Answer::Opcode, queryId, std::string_view("\x08", 1));  // cut short
+            client.Send(Answer::Opcode, queryId, question.number == 2 ? "\x08" : "\x0F");  // cut short, or nonsense
     };
     Connect();
     connection.Send(Ask{1}, 11);
     connection.Send(Ask{2}, 12);
+    connection.Send(Ask{3}, 13);
     connection.Send(Ask{3});
     Run(50ms);
-    EXPECT_THAT(heard, ElementsAre("11: no units", "12: could not parse response"));
+    EXPECT_THAT(heard, ElementsAre("11: no units", "12: could not parse response", "13: could not parse response"));
 }
 
 TEST_F(ConnectionTest, EndsWithTheSession) {
@@ -143,6 +148,18 @@ TEST_F(ConnectionTest, EndsWithTheSession) {
     connection.Send(Ask{5});
     Run(20ms);
     EXPECT_EQ(heard.back(), "0: 5");
+}
+
+TEST_F(ConnectionTest, MayChangeItsSession) {
+    Connect();
+    session = server.peer.AddSession();
+    connection.BeginConnect(session);
+    server.peer.Update();
+    EXPECT_TRUE(Client().IsOpen()) << "the new server hears of it at once";
+    connection.Send(Ask{5});
+    Run(50ms);
+    EXPECT_THAT(heard, ElementsAre("0: 5"));
+    EXPECT_EQ(changes.size(), 2u);
 }
 
 TEST_F(ConnectionTest, TimesOut) {
@@ -164,6 +181,7 @@ TEST_F(ConnectionTest, TimesOut) {
     connection.SetNoTimeout(true);
     keepSilent(60s);
     EXPECT_EQ(connection.State(), Established);
+    EXPECT_TRUE(connection.ConnectionHasTimedOut());
     connection.SetNoTimeout(false);
     keepSilent(1s);
     EXPECT_EQ(connection.State(), TimedOut);
@@ -183,6 +201,22 @@ TEST_F(ConnectionTest, TakesAllThatItsSocketNoLongerTellsOf) {
     EXPECT_EQ(connection.GetReceivedBytes(), 228 + 64 * 128);
 }
 
+// A round holds the lock that sending needs.
+TEST_F(ConnectionTest, WorksOffAFloodInPortions) {
+    Connect();
+    UdpSocket stranger;
+    stranger.Open(AF_INET);
+    for (std::size_t i = 0; i < 100; ++i) {
+        stranger.Send(std::string(100 + i % 2, 'x'), ClientEndPoint());
+        stranger.Flush();
+    }
+    connection.ResetReceivedBytes();
+    connection.Update();
+    EXPECT_LT(connection.GetReceivedBytes(), 70 * 129);
+    connection.Update();
+    EXPECT_EQ(connection.GetReceivedBytes(), 50 * (128 + 129));
+}
+
 // Datagrams from anybody neither establish a connection nor keep it, nor do they stop it from hearing the server.
 TEST_F(ConnectionTest, MindsNoStranger) {
     session = server.peer.AddSession();
@@ -192,8 +226,9 @@ TEST_F(ConnectionTest, MindsNoStranger) {
     connection.Send(Ask{1});  // binds the socket
     const IPEndPoint client = ClientEndPoint();
     const auto bother = [&] {
+        const std::string bytes(3000, '\0');
         for (const std::size_t size : {0, 1, 9, 10, 18, 200, 1500, 3000})
-            stranger.Send(std::string(size, '\0'), client);
+            EXPECT_GE(sendto(stranger.Handle(), bytes.data(), size, 0, client.Address(), client.Length()), 0);
     };
     const auto begin = connection.LastReceived();
     for (int i = 0; i < 10; ++i) {
@@ -215,6 +250,24 @@ TEST_F(ConnectionTest, MindsNoStranger) {
     }
     EXPECT_EQ(connection.LastReceived(), heardAt);
     EXPECT_EQ(connection.State(), TimedOut);
+}
+
+// The server is gone, but somebody has listened and sends its last packets again.
+TEST_F(ConnectionTest, IsNotKeptByRepetitions) {
+    TestEnd gone(ProtocolMode::Server, time);
+    UdpSocket socket;
+    socket.Open(AF_INET);
+    socket.Bind(IPEndPoint::Loopback(0));
+    connection.BeginConnect({0x11223344, TestEnd::Key(0x00), TestEnd::Key(0x20), socket.LocalEndPoint()});
+    for (int second = 0; second < 20; ++second) {
+        time.Step(1s);
+        connection.Update();
+        while (const auto datagram = socket.Receive())
+            if (second < 3) gone.Receive(datagram->bytes);
+        for (const std::string& packet : gone.sent) socket.Send(packet, ClientEndPoint());
+        socket.Flush();
+    }
+    EXPECT_THAT(changes, ElementsAre("Connecting by Connect", "Established by ReceiveFirst", "TimedOut by Timeout"));
 }
 
 TEST_F(ConnectionTest, SendsAHandshakeFirst) {

@@ -48,7 +48,12 @@ std::size_t Channel::Unconfirmed() const {
     return m_backlog.size() + static_cast<std::size_t>(std::popcount(m_sendState.Window));
 }
 
-void Channel::RestartAt(std::uint32_t fullSequence) { m_sendState = m_recvState = State::At(fullSequence); }
+void Channel::RestartAt(std::uint32_t fullSequence) {
+    m_sendState = m_recvState = State::At(fullSequence);
+    m_newestReceived.reset();
+}
+
+bool Channel::MayLog() { return m_context.Rejections.IsDue(m_context.Clock.Now()); }
 
 // Each packet of a direction has another one: that is what the counter in the sequence word is for.
 std::uint64_t Channel::Nonce(Sequence word, std::uint32_t epoch) const {
@@ -101,7 +106,7 @@ bool Channel::TakeFrameStamp(std::uint32_t frame) {
         return true;
     }
     if (m_sendState.AckCounter == MaxAckCounter) {
-        Log::Error("Too many timestamped messages for frame");
+        if (MayLog()) Log::Error("Too many timestamped messages for frame");
         return false;
     }
     ++m_sendState.AckCounter;
@@ -222,13 +227,13 @@ std::optional<ReceivedPacket> Channel::Open(std::span<std::uint8_t> packet) {
 
     const auto epoch = GetEpoch(m_recvState, word.Number());
     if (!epoch) {
-        if (m_context.Rejections.IsDue(m_context.Clock.Now()))
+        if (MayLog())
             Log::Warning("packet rejected: failed to compute epoch for {0}:{1}:{2} (RecvState: {3}:{4}:{5})", word.Id(),
                          word.AckCounter(), word.Number(), m_id, m_recvState.AckCounter, m_recvState.LowSequence);
         return std::nullopt;
     }
     if (!Unseal(packet, m_received.Opcode(), m_context.RecvCrypto, Nonce(word, *epoch))) {
-        if (m_context.Rejections.IsDue(m_context.Clock.Now()))
+        if (MayLog())
             Log::Warning("packet rejected: checksum failed for {0}:{1}:{2}", word.Id(), word.AckCounter(),
                          word.Number());
         return std::nullopt;
@@ -236,6 +241,8 @@ std::optional<ReceivedPacket> Channel::Open(std::span<std::uint8_t> packet) {
 
     ReceivedPacket result;
     result.FullSequence = word.Number() | *epoch << Sequence::Q_SHIFT;
+    result.Order = std::uint64_t{result.FullSequence} << 8 | word.AckCounter();
+    result.IsNew = result.Order > m_newestReceived;
     result.Opcode = Pack::ReadUInt16(packet, m_received.Opcode());
     if (hasQueryId) result.QueryId = Pack::ReadUInt32(packet, m_received.QueryId());
     if (m_id.IsReliable()) {
@@ -249,6 +256,7 @@ std::optional<ReceivedPacket> Channel::Open(std::span<std::uint8_t> packet) {
 }
 
 void Channel::Receive(const ReceivedPacket& packet) {
+    if (packet.IsNew) m_newestReceived = packet.Order;
     if (m_id.IsReliable()) {
         Acknowledge(packet);
         ProcessRemoteAcks(packet.ReceivePosition, packet.ReceiveWindow);
@@ -270,7 +278,7 @@ void Channel::Acknowledge(const ReceivedPacket& packet) {
 
     if (packet.FullSequence <= delivered) return;
     if (ahead > WindowSize) {
-        Log::Warning("Message {0}:{1} too far in the future.", m_id, packet.FullSequence);
+        if (MayLog()) Log::Warning("Message {0}:{1} too far in the future.", m_id, packet.FullSequence);
         return;
     }
     if (ahead > 1 || hasToWait) {
@@ -310,12 +318,12 @@ void Channel::Deliver(std::uint32_t fullSequence, std::uint16_t opcode, QueryId 
 void Channel::ProcessRemoteAcks(std::uint32_t position, std::uint32_t window) {
     const std::uint32_t newest = m_sendState.FullSequence();
     if (newest < position) {
-        Log::Error("TODO: Ack from the future; handle ack of speculative burst sends");
+        if (MayLog()) Log::Error("TODO: Ack from the future; handle ack of speculative burst sends");
         return;
     }
     const std::uint32_t behind = newest - position;
     if (behind > WindowSize) {
-        Log::Info("Stale ack; discarding");
+        if (MayLog()) Log::Info("Stale ack; discarding");
         return;
     }
 

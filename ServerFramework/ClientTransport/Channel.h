@@ -66,6 +66,9 @@ struct ChannelContext {
 // A packet whose checksum holds. It borrows its bytes.
 struct ReceivedPacket {
     std::uint32_t FullSequence = 0;
+    std::uint64_t Order = 0;  // the peer sends the packets of a channel in this order
+    // The newest so far. Any other may be an old one that somebody who listens on the way has sent again.
+    bool IsNew = false;
     std::uint16_t Opcode = 0;
     ClientTransport::QueryId QueryId{};
     std::uint32_t ReceivePosition = 0;  // the peer's; reliable channels only
@@ -129,6 +132,7 @@ private:
     void ProcessRemoteAcks(std::uint32_t position, std::uint32_t window);
     void Deliver(std::uint32_t fullSequence, std::uint16_t opcode, QueryId queryId, Korrin::ByteView payload);
     std::uint64_t Nonce(Sequence word, std::uint32_t epoch) const;
+    bool MayLog();  // of what others can cause again and again
 
     Buffer& Outgoing(std::uint32_t number) { return m_outgoing[number % WindowSize]; }
 
@@ -146,6 +150,7 @@ private:
     // Reliable: the newest number delivered; bit i of the window says that number delivered + 1 + i is held.
     // Unreliable: the newest frame stamp.
     State m_recvState;
+    std::optional<std::uint64_t> m_newestReceived;  // the order of a packet
 
     std::array<Buffer, WindowSize> m_outgoing;    // number n is in place n % 32
     std::array<Incoming, WindowSize> m_incoming;  // likewise

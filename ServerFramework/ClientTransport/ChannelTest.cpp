@@ -176,6 +176,26 @@ TEST_F(ChannelTest, RepeatsOnlyWhatIsMissing) {
     EXPECT_THAT(server.opcodes, ElementsAre(1, 3, 5, 2, 4));
 }
 
+// Many overdue messages mean that the way is congested; an acknowledgement, that it is open again.
+TEST_F(ChannelTest, RepeatsWithCare) {
+    for (int i = 1; i <= 5; ++i) client.Send(static_cast<std::uint16_t>(i));
+    const auto repeatedAfter = [&](std::chrono::milliseconds span) {
+        client.sent.clear();
+        time.Step(span);
+        client.channel.Update();
+        return client.sent.size();
+    };
+    EXPECT_EQ(repeatedAfter(1100ms), 5u);
+    EXPECT_EQ(repeatedAfter(1100ms), 0u);
+    EXPECT_EQ(repeatedAfter(2000ms), 1u) << "one at a time from the second repetition on";
+    EXPECT_EQ(repeatedAfter(3100ms), 1u);
+
+    server.Receive(std::span(reinterpret_cast<std::uint8_t*>(client.sent.at(0).data()), client.sent.at(0).size()));
+    server.channel.Update();
+    server.DeliverTo(client);
+    EXPECT_EQ(repeatedAfter(1100ms), 4u);
+}
+
 TEST(ChannelTiming, WaitsAsLongAsTheWayTakes) {
     struct Case {
         std::int64_t rto;
@@ -194,6 +214,17 @@ TEST(ChannelTiming, WaitsAsLongAsTheWayTakes) {
     EXPECT_EQ(rtt.Timeout(), 10'000 + 4 * 1'520'000);
     for (int i = 0; i < 200; ++i) rtt.Update(1'000);
     EXPECT_EQ(Channel::RTO(rtt), 20'000);
+}
+
+TEST_F(ChannelTest, LearnsOnlyFromTheNewestMessage) {
+    client.Send(1);
+    time.Step(80ms);
+    client.Send(2);
+    client.DeliverTo(server);
+    time.Step(8ms);
+    server.channel.Update();
+    server.DeliverTo(client);
+    EXPECT_EQ(client.context.RTT.Roundtrip(), 1'000);
 }
 
 TEST_F(ChannelTest, LearnsOnlyFromMessagesThatWereSentOnce) {

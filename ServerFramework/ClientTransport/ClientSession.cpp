@@ -117,8 +117,7 @@ void ClientSession::Connect(const ConnectParams& connectParams) {
 
 void ClientSession::UpdateConnectionStatus() {
     if (!AreChannelsOpen()) return;
-    const bool isSilent = m_clock.Now() - m_lastReceived > m_timeout;
-    if (m_session->Broken() || (isSilent && !NoTimeout())) Transition(ConnEvent::Timeout);
+    if (m_session->Broken() || (ConnectionHasTimedOut() && !NoTimeout())) Transition(ConnEvent::Timeout);
 }
 
 // ---- the round ----
@@ -142,7 +141,7 @@ void ClientSession::Receive() {
         m_counters.Count(datagram->bytes);
         const auto packet = m_session->Open(datagram->bytes);
         if (!packet) continue;
-        m_lastReceived = m_clock.Now();
+        if (packet->Packet.IsNew) m_lastReceived = m_clock.Now();
         if (m_state == ConnState::Connecting) Transition(ConnEvent::ReceiveFirst);
         m_session->Receive(*packet);
     }

@@ -50,6 +50,7 @@ public:
     // None before the first Connect().
     std::optional<Session>& Current() { return m_session; }
     const UdpSocket& Socket() const { return m_socket; }
+    const IPEndPoint& EndPoint() const { return m_endPoint; }
 
     // ---- any thread, without the lock ----
     ConnState State() const { return m_state; }
@@ -57,6 +58,7 @@ public:
     bool NoTimeout() const { return m_noTimeout; }
     void SetNoTimeout(bool value) { m_noTimeout = value; }
     std::int64_t LastReceived() const { return m_lastReceived; }
+    bool ConnectionHasTimedOut() const { return m_timeout < m_clock.Now() - m_lastReceived; }
     struct ByteCounters {
         std::atomic<std::int64_t> bytes = 0;
         std::atomic<std::int64_t> payloadBytes = 0;
@@ -89,7 +91,7 @@ private:
     bool m_isRoundOpen = false;  // as it began: the end of the session has to be acknowledged in the same round
     std::vector<StateChange> m_stateChanges;
     std::atomic<bool> m_noTimeout = false;
-    std::atomic<std::int64_t> m_lastReceived = 0;  // the latest genuine packet, on the transport clock
+    std::atomic<std::int64_t> m_lastReceived = 0;  // the server's newest packet, on the transport clock
     ByteCounters m_counters;
     DispatchQueue<DispatchJob> m_jobs{1024};
 };

@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <random>
 
+#include "ServerFramework/Base/Pack.h"
 #include "ServerFramework/ClientTransport/BLPConnection.h"
 #include "ServerFramework/ClientTransport/ControlMessages.h"
 #include "ServerFramework/ClientTransport/TestEnds.h"
@@ -13,6 +14,7 @@
 namespace Marlis::ClientTransport {
 
 using namespace std::chrono_literals;
+namespace Pack = ServerFramework::Pack;
 using ServerFramework::AnyMessage;
 
 namespace {
@@ -66,6 +68,68 @@ std::string Encoded(const AnyMessage& message) {
     return bytes;
 }
 
+// What a server could send, to be changed.
+const std::vector<AnyMessage>& Seeds() {
+    static const std::string chunk(900, 'c');
+    static const std::string inner = Encoded(AnyMessage::Of(LargePacketMessage{0, 7, "inner"}));
+    static const std::vector<AnyMessage> seeds{
+        AnyMessage::Of(Answer{7, "text"}),
+        AnyMessage::Of(TimeSyncMessage{50'000}),
+        AnyMessage::Of(TimeSyncMessage{50'000, 60'000}),
+        AnyMessage::Of(LargePacketMessage{900, 7, chunk}),
+        AnyMessage::Of(LargePacketMessage{0, {}, chunk}),
+        AnyMessage::Of(MessageBundleMessage{{{7, 5, "a"}, {0xFF03, {}, inner}, {0xFF04, {}, {}}}}),
+        AnyMessage::Of(TransferMessage{1'000'000}),
+        AnyMessage::Of(SessionEndedMessage{1, "reason"}),
+        AnyMessage::Of(QueryAbortedMessage{std::make_exception_ptr(Korrin::Failure("no units"))}),
+        AnyMessage::Of(NoServiceMessage{7}),
+    };
+    return seeds;
+}
+
+std::uint16_t OpcodeOf(const AnyMessage& message) {
+    return static_cast<std::uint16_t>(message.type->opcodeMembers[0].value);
+}
+
+// Writes its packets byte by byte: mostly the next one of a channel, with anything in its fields.
+struct UnrulyServer {
+    void Send(const AnyMessage& message) {
+        const Semantic channel(mutator.Below(8));
+        std::uint32_t& newest = numbers[channel.ID];
+        Sequence word;
+        word.SetNumber(mutator.Below(4) ? ++newest : mutator.Below(4) ? newest + mutator.Below(40) : mutator.random());
+        word.SetId(channel);
+        word.SetHasQueryId(mutator.Below(2));
+        word.SetAckCounter(channel.IsReliable() ? mutator.Below(256) : 0);
+
+        const PacketLayout layout{ProtocolMode::Server, channel.IsReliable()};
+        std::string payload = mutator.Changed(Encoded(message));
+        payload.resize(std::min(payload.size(), layout.MaxPayload(word.HasQueryId())));
+        std::vector<std::uint8_t> packet(layout.EmptyPacket(word.HasQueryId()) + payload.size());
+        Pack::WriteUInt32(word.WireData, packet, layout.Sequence());
+        Pack::WriteUInt16(OpcodeOf(message), packet, layout.Opcode());
+        if (channel.IsReliable()) {
+            const std::size_t at = layout.Acknowledgement(word.HasQueryId());
+            Pack::WriteUInt32(mutator.Below(40), packet, at);
+            Pack::WriteUInt32(mutator.Below(1u << 31), packet, at + 4);
+        }
+        std::ranges::copy(payload, packet.begin() + static_cast<std::ptrdiff_t>(layout.Payload(word.HasQueryId())));
+        const std::uint64_t instance = channel.IsReliable() ? 0 : client.session.InstanceCounter();
+        Seal(packet, layout.Opcode(), cipher, instance << 48 | word.WireData);
+        client.Receive(packet);
+    }
+    // For a question that was asked at this moment.
+    AnyMessage AnswerWithAnyTime() const {
+        const auto anyTime = static_cast<std::int64_t>(std::uint64_t{mutator.random()} << mutator.Below(33));
+        return AnyMessage::Of(TimeSyncMessage{client.clock.ConnectionLocalClock(), anyTime});
+    }
+
+    Mutator& mutator;
+    TestEnd& client;
+    const Korrin::ChaCha8 cipher{TestEnd::Key(0x20)};
+    std::array<std::uint32_t, Semantic::Count> numbers{};
+};
+
 }  // namespace
 
 // What a stranger can send.
@@ -91,22 +155,27 @@ TEST(Fuzz, RawDatagrams) {
     });
 }
 
+// What a server can send that knows the keys, but no rule.
+TEST(Fuzz, Packets) {
+    Mutator mutator;
+    ForAWhile([&] {
+        Korrin::TestClock time;
+        TestEnd client(ProtocolMode::Client, time);
+        UnrulyServer server{mutator, client};
+        for (int i = 0; i < 2000 && !client.session.Broken(); ++i) {
+            time.Step(std::chrono::milliseconds(mutator.Below(50)));
+            client.clock.UpdateDelta(mutator.Below(50'000));
+            client.accepts = mutator.Below(8) != 0;
+            if (mutator.Below(4) == 0) client.Send(7, {}, "hello", Semantic(mutator.Below(8)));
+            if (mutator.Below(4) == 0) client.session.Update();
+            client.session.AskForTime();
+            server.Send(mutator.Below(999) ? Seeds()[mutator.Below(Seeds().size())] : server.AnswerWithAnyTime());
+        }
+    });
+}
+
 // What a server can send that is broken, or worse.
 TEST(Fuzz, Payloads) {
-    const std::string chunk(900, 'c');
-    const std::string inner = Encoded(AnyMessage::Of(LargePacketMessage{0, 7, "inner"}));
-    const AnyMessage messages[] = {
-        AnyMessage::Of(Answer{7, "text"}),
-        AnyMessage::Of(TimeSyncMessage{50'000}),
-        AnyMessage::Of(TimeSyncMessage{50'000, 60'000}),
-        AnyMessage::Of(LargePacketMessage{900, 7, chunk}),
-        AnyMessage::Of(LargePacketMessage{0, {}, chunk}),
-        AnyMessage::Of(MessageBundleMessage{{{7, 5, "a"}, {0xFF03, {}, inner}, {0xFF04, {}, {}}}}),
-        AnyMessage::Of(TransferMessage{1'000'000}),
-        AnyMessage::Of(SessionEndedMessage{1, "reason"}),
-        AnyMessage::Of(QueryAbortedMessage{std::make_exception_ptr(Korrin::Failure("no units"))}),
-        AnyMessage::Of(NoServiceMessage{7}),
-    };
     Mutator mutator;
     ForAWhile([&] {
         Korrin::TestClock time;
@@ -121,9 +190,9 @@ TEST(Fuzz, Payloads) {
             server.peer.Update();
             const auto client = server.peer.Find(session.SessionID);
             if (!client) break;
-            const AnyMessage& message = messages[mutator.Below(std::size(messages))];
-            const auto opcode = static_cast<std::uint16_t>(message.type->opcodeMembers[0].value);
-            client->Send(opcode, mutator.Below(2) ? QueryId(i) : QueryId(), mutator.Changed(Encoded(message)));
+            const AnyMessage& message = Seeds()[mutator.Below(Seeds().size())];
+            client->Send(OpcodeOf(message), mutator.Below(2) ? QueryId(i) : QueryId(),
+                         mutator.Changed(Encoded(message)));
         }
     });
 }

@@ -75,6 +75,7 @@ public:
     // ---- state ----
     bool Broken() const;  // it can't go on
     std::size_t Unconfirmed() const;
+    std::uint32_t SessionID() const { return m_context.SessionID; }
     const ClientTransport::RTT& RTT() const { return m_context.RTT; }
     std::uint32_t InstanceCounter() const { return m_context.InstanceCounter; }
     // The session goes on in another instance, whose clock is offset by this. A client does so when it is told.

@@ -1,5 +1,6 @@
 #include "ServerFramework/ClientTransport/Session.h"
 
+#include "ServerFramework/Base/Pack.h"
 #include "ServerFramework/ClientTransport/ControlMessages.h"
 #include "ServerFramework/ClientTransport/TestEnds.h"
 #include "ServerFramework/ClientTransport/TransportLog.h"
@@ -57,6 +58,62 @@ TEST_F(SessionTest, RefusesWhatIsNotThePeers) {
         EXPECT_TRUE(server.Receive(packet));
         EXPECT_EQ(std::exchange(server.received, {}).size(), 1u);
     }
+}
+
+// The checksum holds, but there is no room for the fields that the sequence word promises.
+TEST_F(SessionTest, RefusesPacketsThatAreTooShort) {
+    const Korrin::ChaCha8 cipher(TestEnd::Key(0x20));
+    const auto accepts = [&](Semantic channel, bool hasQueryId, std::size_t size) {
+        Sequence word{1};
+        word.SetId(channel);
+        word.SetHasQueryId(hasQueryId);
+        std::vector<std::uint8_t> packet(size);
+        ServerFramework::Pack::WriteUInt32(word.WireData, packet);
+        Seal(packet, 4, cipher, word.WireData);
+        return client.Receive(packet);
+    };
+    struct Case {
+        Semantic channel;
+        bool hasQueryId;
+        std::size_t least;
+    };
+    for (const Case& c : {Case{Semantic::FirstReliable, false, 18}, Case{Semantic::FirstReliable, true, 22},
+                          Case{Semantic::FirstUnreliable, false, 10}, Case{Semantic::FirstUnreliable, true, 14}}) {
+        for (std::size_t size = 10; size < c.least; ++size) EXPECT_FALSE(accepts(c.channel, c.hasQueryId, size));
+        EXPECT_TRUE(accepts(c.channel, c.hasQueryId, c.least));
+    }
+}
+
+// Whoever listens on the way can send a packet again. It is genuine, but no sign that the peer is still there.
+TEST_F(SessionTest, KnowsWhatItHasHeardBefore) {
+    const auto isNew = [&](std::string packet) {
+        const auto genuine =
+            client.session.Open(std::span(reinterpret_cast<std::uint8_t*>(packet.data()), packet.size()));
+        if (genuine) client.session.Receive(*genuine);
+        return genuine && genuine->Packet.IsNew;
+    };
+    Log::SetLogLevel(Korrin::LogLevel::Information);
+    int lines = 0;
+    const auto hook = Korrin::HookLog([&](const Korrin::LogRecord&) { ++lines; });
+    for (const Semantic channel : {Semantic::FirstUnreliable, Semantic::FirstReliable}) {
+        for (int i = 0; i < 40; ++i) {
+            server.Send(3, {}, "hello", channel);
+            EXPECT_TRUE(isNew(server.sent.back()));
+            client.Send(4, {}, "hello", channel);
+            EXPECT_TRUE(server.Receive(client.sent.back()));
+            time.Step(40ms);
+        }
+        for (int i = 0; i < 1000; ++i) EXPECT_FALSE(isNew(server.sent.at(i % 40)));
+        server.sent.clear();
+    }
+    server.session.Acknowledge();
+    EXPECT_TRUE(isNew(server.sent.at(0))) << "the newest number with another counter";
+    EXPECT_LE(lines, 2) << "anybody could fill the log";
+
+    server.session.Transfer(1'000'000);
+    client.session.Transfer(1'000'000);
+    server.Send(3, {}, "hello", Semantic::FirstUnreliable);
+    EXPECT_TRUE(isNew(server.sent.back())) << "frames have begun anew";
 }
 
 TEST_F(SessionTest, FillsPacketsToTheLastByte) {
@@ -145,6 +202,25 @@ TEST_F(SessionTest, DropsWhatIsNestedTooDeeply) {
     Deliver(server, client);
     EXPECT_THAT(client.received, ElementsAre(TestEnd::Message{6, {}, "2"}, TestEnd::Message{6, {}, "3"},
                                              TestEnd::Message{6, {}, "4"}, TestEnd::Message{6, {}, "5"}));
+}
+
+// ---- time ----
+
+// Long enough for the 20 bits of a frame's number to wrap twice.
+TEST_F(SessionTest, CountsTheSameFramesForADay) {
+    TestNetwork network(time, 7, {.lost = 0.05, .doubled = 0.02, .late = 0.05});
+    client.network = [&](Korrin::ByteView packet) { network.Send(packet, [&](auto p) { server.Receive(p); }); };
+    server.network = [&](Korrin::ByteView packet) { network.Send(packet, [&](auto p) { client.Receive(p); }); };
+    for (const auto end = time.BootTime() + 24h; time.BootTime() < end;) {
+        network.Step(1s);
+        client.session.AskForTime();
+        client.clock.UpdateDelta(1'000'000);
+    }
+    EXPECT_EQ(client.clock.FrameId(), 30u * 24 * 3600);
+    EXPECT_LT(std::abs(client.clock.Delta()), 10'000);
+    for (int i = 0; i < 10; ++i) server.Send(7, {}, "hello", Semantic::FirstUnreliable);
+    network.Step(1s);
+    EXPECT_GT(client.received.size(), 5u);
 }
 
 // ---- moving to another instance ----

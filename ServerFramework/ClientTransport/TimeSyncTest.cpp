@@ -1,6 +1,7 @@
 #include "ServerFramework/ClientTransport/TimeSync.h"
 
 #include "Base/TestClock.h"
+#include "ServerFramework/ClientTransport/TransportLog.h"
 
 namespace Marlis::ClientTransport {
 
@@ -101,6 +102,17 @@ TEST_F(TimeSyncTest, GlidesToTheServersClock) {
         clock.UpdateDelta(c.span);
         EXPECT_EQ(clock.Delta(), c.step) << c.target << ' ' << c.span;
     }
+}
+
+// Both sides get each answer. To the one that gave it, its number is a time of the other's clock, which may be ahead.
+TEST_F(TimeSyncTest, TakesNoOffenceAtItsOwnAnswer) {
+    Log::SetLogLevel(Korrin::LogLevel::Information);
+    std::string logged;
+    const auto hook = Korrin::HookLog([&](const Korrin::LogRecord& record) { logged += record.text; });
+    const auto answer = sync.Handle({clock.ConnectionLocalClock() + 5'000'000});
+    ASSERT_TRUE(answer);
+    EXPECT_FALSE(sync.Handle(*answer));
+    EXPECT_EQ(logged, "");
 }
 
 // ---- frames ----

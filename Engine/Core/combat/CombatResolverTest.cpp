@@ -101,6 +101,22 @@ TEST(CombatResolverTest, WhoIsProtectedAsWellAsAttackedTakesNoDamage) {
     }
 }
 
+TEST(CombatResolverTest, AHeroMayProtectAgainstOneClassOfUnitsOnly) {
+    const auto damageOf = [](const Units& attackers) {
+        TestAttack attack(attackers, {{"u_test.1", 1000}});
+        PutRecord(attack.World.Config.Skills, {.ID = "sk_hero_health.[$x=0-5]",
+                                               .Effect = CapabilityEffect::UnitHealthBonus,
+                                               .EffectDetail = "Mechanized",
+                                               .ValueFormula = "[9]",
+                                               .Type = SkillType::Hero});
+        attack.World.Config.ClearCaches();
+        attack.NextRound();
+        return attack.Combat->Data().DamageDealt.At(attack.Attacker.Id()).At("u_test.1");
+    };
+    EXPECT_EQ(damageOf({{"u_tank.1", 100}}), 0);
+    EXPECT_GT(damageOf({{"u_tank.1", 100}, {"u_test.1", 100}}), 0) << "the tanks strike first";
+}
+
 TEST(CombatResolverTest, UnitsWithoutHealthDieAtOnce) {
     TestAttack attack({{"u_tank.1", 10}}, {{"u_test.1", 10}, {"u_rocket.1", 10}});
     ConfigArmyUnit ghost = *attack.World.Config.GetArmyUnit("u_test.1");
