@@ -88,6 +88,8 @@ const std::vector<WorldItem>& WorldView::Collect(Stage& stage, const Camera& cam
             if (renderer->IsAlive()) Add(*renderer);
     }
     std::ranges::stable_sort(m_items, {}, &WorldItem::order);
+    m_inOrder.clear();
+    for (const WorldItem& item : m_items) m_inOrder.push_back(m_instances[item.instance]);
     return m_items;
 }
 
