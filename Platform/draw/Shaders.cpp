@@ -455,6 +455,9 @@ Shaders::Source Shaders::Of(Look look) {
     switch (look) {
         case Look::Terrain:
             return ThingSource(TerrainVertex, TerrainFragment);
+        case Look::Soil:
+        case Look::Shadow:
+            return FlatSource(ShadowFragment);
         case Look::Contest:
             return FlatSource(ContestFragment);
         case Look::HexGrid:
@@ -469,8 +472,6 @@ Shaders::Source Shaders::Of(Look look) {
             return FlatSource(MarkerFragment);
         case Look::Highlight:
             return FlatSource(HighlightFragment);
-        case Look::Shadow:
-            return FlatSource(ShadowFragment);
         case Look::Solid:
             return ThingSource(SolidVertex, SolidFragment);
         case Look::Shield:
