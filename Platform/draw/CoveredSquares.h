@@ -15,7 +15,7 @@ public:
     std::vector<Rect> Areas() const;
 
 private:
-    static constexpr float Side = 32;  // in pixels
+    static constexpr float Side = 16;  // in pixels
     int m_columns = 0, m_rows = 0;
     Vector2 m_screen{1, 1};
     std::vector<bool> m_covered;  // row by row

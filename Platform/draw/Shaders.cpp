@@ -389,6 +389,12 @@ out vec4 pixel;
 void main() { pixel = texture(sprites, uv) * color; }
 )";
 
+constexpr const char* StillFragment = R"(
+uniform sampler2D layer;
+out vec4 pixel;
+void main() { pixel = texelFetch(layer, ivec2(gl_FragCoord.xy), 0); }
+)";
+
 // A piece of the layer on which things have smooth edges: the mean of its samples.
 constexpr const char* SmoothVertex = R"(
 layout(location = 0) in vec4 area;
@@ -449,6 +455,9 @@ Shaders::Source Shaders::Of(Look look) {
     switch (look) {
         case Look::Terrain:
             return ThingSource(TerrainVertex, TerrainFragment);
+        case Look::Soil:
+        case Look::Shadow:
+            return FlatSource(ShadowFragment);
         case Look::Contest:
             return FlatSource(ContestFragment);
         case Look::HexGrid:
@@ -463,8 +472,6 @@ Shaders::Source Shaders::Of(Look look) {
             return FlatSource(MarkerFragment);
         case Look::Highlight:
             return FlatSource(HighlightFragment);
-        case Look::Shadow:
-            return FlatSource(ShadowFragment);
         case Look::Solid:
             return ThingSource(SolidVertex, SolidFragment);
         case Look::Shield:
@@ -478,6 +485,8 @@ Shaders::Source Shaders::Of(Look look) {
 }
 
 Shaders::Source Shaders::OfQuads() { return {QuadVertex, QuadFragment}; }
+
+Shaders::Source Shaders::OfStillLayer() { return {WholeTexture, StillFragment}; }
 
 Shaders::Source Shaders::OfSmoothLayer() { return {SmoothVertex, SmoothFragment}; }
 

@@ -96,22 +96,21 @@ void WorldPainter::SetView(Stage& stage, const Camera& camera) {
 void WorldPainter::Draw(Stage& stage, const Camera& camera, LayerClock& clock) {
     const std::span items = m_seen.Collect(stage, camera);
     SetView(stage, camera);
-    std::vector<WorldInstance> instances;
-    instances.reserve(items.size());
-    for (const WorldItem& item : items) instances.push_back(m_seen.Instances()[item.instance]);
+    const auto& instances = m_seen.Instances();
     glBindBuffer(GL_ARRAY_BUFFER, m_instances);
     glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(instances.size() * sizeof(WorldInstance)), instances.data(),
                  GL_STREAM_DRAW);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glFrontFace(GL_CW);
-    if (!items.empty() && items.front().look == Look::Terrain) BindGround(m_seen.PixelLength());
-    m_sprites.Bind();
-
     clock.End("world: what is seen");
     m_isMoving = std::ranges::any_of(items, MovesByItself, &WorldItem::look);
-    const auto firstStanding = std::ranges::find_if(items, Stands, &WorldItem::look) - items.begin();
-    const auto flat = static_cast<std::size_t>(firstStanding);
-    DrawItems(items.first(flat), 0, clock);
+    const auto countUntil = [&](auto isNext) {
+        return static_cast<std::size_t>(std::ranges::find_if(items, isNext, &WorldItem::look) - items.begin());
+    };
+    const std::size_t still = countUntil([](Look look) { return look > Look::GuildBorder; }), flat = countUntil(Stands);
+    if (still > 0) DrawGround(stage.ScreenSize(), items.first(still), clock);
+    m_sprites.Bind();
+    DrawItems(items.subspan(still, flat - still), still, clock);
     if (flat < items.size()) {
         m_standing.Begin(stage.ScreenSize());
         DrawItems(items.subspan(flat), flat, clock);
@@ -119,6 +118,27 @@ void WorldPainter::Draw(Stage& stage, const Camera& camera, LayerClock& clock) {
         clock.End("world: smooth edges");
     }
     m_meshes.DropUnused();
+}
+
+// While armies march and the camera rests, nothing of it changes.
+void WorldPainter::DrawGround(Vector2 screen, std::span<const WorldItem> items, LayerClock& clock) {
+    std::vector<std::byte> what;
+    const auto add = [&](const auto& value) {
+        const auto bytes = std::as_bytes(std::span(&value, 1));
+        what.insert(what.end(), bytes.begin(), bytes.end());
+    };
+    add(m_seen.ToClip());
+    for (std::size_t i = 0; i < items.size(); ++i) {
+        add(items[i].look);
+        add(items[i].mesh->Id());
+        add(items[i].mesh->Revision());
+        add(m_seen.Instances()[i]);
+    }
+    m_ground.Show(screen, std::move(what), [&] {
+        if (items.front().look == Look::Terrain) BindSoil(m_seen.PixelLength());
+        DrawItems(items, 0, clock);
+    });
+    clock.End("world: still ground");
 }
 
 // `first` is the place of the first one's instance.
@@ -133,14 +153,14 @@ void WorldPainter::DrawItems(std::span<const WorldItem> items, std::size_t first
 }
 
 // Painted when it is first seen: that takes a tenth of a second.
-void WorldPainter::BindGround(float pixelLength) {
+void WorldPainter::BindSoil(float pixelLength) {
     constexpr int size = 1024, detailSize = 512;
-    if (!m_ground) m_ground = PaintGround(size, false);
-    if (!m_groundDetail) m_groundDetail = PaintGround(detailSize, true);
-    m_ground->Bind(Ground);
-    m_ground->DrawSmaller(pixelLength * size / Shaders::GroundLength);
-    m_groundDetail->Bind(GroundDetail);
-    m_groundDetail->DrawSmaller(pixelLength * detailSize / Shaders::GroundDetailLength);
+    if (!m_soil) m_soil = PaintGround(size, false);
+    if (!m_soilDetail) m_soilDetail = PaintGround(detailSize, true);
+    m_soil->Bind(Ground);
+    m_soil->DrawSmaller(pixelLength * size / Shaders::GroundLength);
+    m_soilDetail->Bind(GroundDetail);
+    m_soilDetail->DrawSmaller(pixelLength * detailSize / Shaders::GroundDetailLength);
 }
 
 // All in one go, for they differ only in their instances.

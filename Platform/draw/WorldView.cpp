@@ -88,6 +88,8 @@ const std::vector<WorldItem>& WorldView::Collect(Stage& stage, const Camera& cam
             if (renderer->IsAlive()) Add(*renderer);
     }
     std::ranges::stable_sort(m_items, {}, &WorldItem::order);
+    m_inOrder.clear();
+    for (const WorldItem& item : m_items) m_inOrder.push_back(m_instances[item.instance]);
     return m_items;
 }
 
@@ -142,9 +144,9 @@ void WorldView::Add(const MeshRenderer& renderer) {
     Vector4 values{material->Scale().x, material->Scale().y, material->Direction(), material->Offset().x};
     if (material->Look() == Look::Solid)  // only a part of it takes the material's colour, all of it the tint
         return Add(Look::Solid, *renderer.Mesh(), place, material->First(), tint, values);
-    if (material->Look() == Look::Shadow) {
+    if (material->Look() == Look::Shadow || material->Look() == Look::Soil) {
         const Vector2 half{Column(place, 0).Length() / 2, Column(place, 2).Length() / 2};
-        return Add(Look::Shadow, *renderer.Mesh(), place, material->First() * tint, {half.x, half.y, 0, 0},
+        return Add(material->Look(), *renderer.Mesh(), place, material->First() * tint, {half.x, half.y, 0, 0},
                    {half.x / 2, half.y / 2, 0, 0});
     }
     if (material->Look() == Look::Burst) {

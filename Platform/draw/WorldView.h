@@ -29,7 +29,7 @@ struct WorldItem {
     std::uint64_t order;
     Look look;
     const Mesh* mesh;
-    std::uint32_t instance;  // its place among Instances()
+    std::uint32_t instance;  // its place in the order in which they were found
 };
 
 inline bool Stands(Look look) { return look >= Look::Solid; }  // what lies on the ground hides nothing
@@ -40,8 +40,8 @@ public:
 
     // Good until the next call.
     const std::vector<WorldItem>& Collect(Stage& stage, const Camera& camera);
-    const std::vector<WorldInstance>& Instances() const { return m_instances; }
-    std::vector<Rect> StandingAreas() const { return m_standing.Areas(); }  // where on the screen something stands
+    const std::vector<WorldInstance>& Instances() const { return m_inOrder; }  // one for each of them
+    std::vector<Rect> StandingAreas() const { return m_standing.Areas(); }     // where on the screen something stands
     float PixelLength() const { return m_pixelLength; }  // of a pixel in the middle of the screen, on the ground
     const Matrix4& ToClip() const { return m_toClip; }   // from the world to what the card cuts off at its edges
 
@@ -65,7 +65,7 @@ private:
     float m_time = 0;
     float m_pixelLength = 0;
     std::vector<WorldItem> m_items;
-    std::vector<WorldInstance> m_instances;
+    std::vector<WorldInstance> m_instances, m_inOrder;
 };
 
 }  // namespace Korrin::Platform
