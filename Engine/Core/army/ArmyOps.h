@@ -66,9 +66,9 @@ Status TestRecallArmy(const Config& config, const Player& player, const OutArmy&
                       bool purchase);
 Duration Recall(const Config& config, OutArmy& army, std::string_view item, TimePoint now);  // answers the way home
 
-// Calling an army home from its target. `poi` and `army` may be null. Without an item the army goes home for free,
-// which a command has to refuse while the army is in the combat there. `activeCombats` are those of the map, or null
-// where they are not known; `numTurnsWhenCanBeUsed` is how many rounds it has to fight first.
+// Calling an army home from its target. `army` is the player's at `poi`; both may be null. Without an item the army
+// goes home for free, which a command has to refuse while the army is in the combat there. `activeCombats` are those of
+// the map, or null where they are not known; `numTurnsWhenCanBeUsed` is how many rounds it has to fight first.
 Status TestWithdrawArmy(const Config& config, const ObjectModel::ChildEntityDictionary<Guid, Combat>* activeCombats,
                         const Player& player, const POI* poi, const OutArmy* army, std::string_view item,
                         std::int32_t numTurnsWhenCanBeUsed, bool purchase);

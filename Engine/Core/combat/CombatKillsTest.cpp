@@ -48,6 +48,8 @@ TEST_F(KillsTest, AreSharedByTheDamage) {
     EXPECT_EQ(KillsFor(300, 700), "3+7");
     EXPECT_EQ(KillsFor(40, 0), "0+0");
     EXPECT_EQ(KillsFor(5000, 0), "10+0");
+    // The half of a unit that the first does not get counts as half a point of damage for the second.
+    EXPECT_EQ(KillsFor(FixedPoint::FromFloat(249.7F), FixedPoint::FromFloat(249.6F)), "2+3");
     EXPECT_EQ(KillsFor(300, 700, FirstComesFirst, "u_tank.1"), "0+0") << "nobody had any";
 }
 

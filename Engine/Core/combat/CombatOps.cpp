@@ -120,8 +120,8 @@ Reinforcement ReinforceCombat(const GameState& gameState, const POI& poi, Combat
     };
     const auto [attackers, defenders] = CombatSide::Of(combat);
 
-    if (const CombatArmy* const friendly = attackers.Armies.Find(isFriendly)) {
-        if (isOwn(*friendly)) return Reinforcement::SendBack;
+    if (attackers.Armies.Find(isOwn)) return Reinforcement::SendBack;
+    if (attackers.Armies.Find(isFriendly)) {
         attackers.Join(LateJoiner(army));
         return Reinforcement::Joined;
     }

@@ -112,6 +112,7 @@ TEST_F(CombatOpsTest, WhoArrivesJoinsFriendsOrGoesHome) {
     EXPECT_EQ(arrive(world.Ann), Reinforcement::SendBack);
     EXPECT_EQ(arrive(stranger), Reinforcement::Stranger);
     EXPECT_EQ(arrive(mate), Reinforcement::Joined);
+    EXPECT_EQ(arrive(mate), Reinforcement::SendBack);
     EXPECT_EQ(arrive(world.Cleo), Reinforcement::Joined);
     EXPECT_EQ(arrive(world.Cleo), Reinforcement::SendBack);
     EXPECT_EQ(input.Attackers().Count(), 2);
@@ -197,6 +198,7 @@ TEST_F(CombatOpsTest, TheEndDecidesAndLeavesAReport) {
         EXPECT_EQ(fight.World.Map.TryGetCombatReport(ended.Input().Id())->Result.get(), &ended.Result());
         const CombatResultArmy& attacker = ended.Result().ResultingAttackers().At(fight.Attacker.Id());
         EXPECT_EQ(MapOf(attacker.ArmyUnits()), MapOf(fight.Attacker.Units())) << at.what;
+        EXPECT_EQ(attacker.TimeAtPOI(), TestWorld::NowSeconds) << at.what;
     }
 }
 

@@ -164,11 +164,12 @@ private:
         FixedPoint HealthLeft = HealthBefore;
         FixedPoint Fraction;  // how much of what its army is dealt comes to this stack
         std::optional<FixedPoint> AttackModifier{};
+        FixedPoint Modifier{};  // by which damage is multiplied that units of the class HitBy deal
     };
     struct Taker {
         CombatRoundArmy& Army;
         std::vector<Target> Targets{};
-        bool IsHit{};  // by the present dealer
+        std::optional<UnitClass> HitBy{};  // of the present dealer's units those that hit it last
     };
     struct Attack {
         const CombatRoundArmy& Dealer;
@@ -192,7 +193,7 @@ private:
     std::vector<Taker> m_takers;
     std::vector<std::string_view> m_unitIds;  // of all units that can be hit
     // Which of them the present dealer has hit, and in which order it hit each for the first time.
-    std::vector<bool> m_isHit;
+    std::vector<char> m_isHit;
     std::vector<std::size_t> m_hitTypes;
 };
 
@@ -247,15 +248,13 @@ void Turn::Spread(const Attack& attack, FixedPoint damage) {
 
 // Answers what is left of the share.
 FixedPoint Turn::Absorb(const Attack& attack, Taker& taker, FixedPoint share) {
-    const FixedPoint healthModifier = GetHealthModifier(attack, taker.Army);
-    if (share > 0 && !taker.IsHit) BeginHitting(attack, taker);
+    if (share > 0 && taker.HitBy != attack.Units.Config->Class) BeginHitting(attack, taker);
     while (share > 0) {
         FixedPoint applied, overflow;
         bool isAlive = false;
         for (Target& target : taker.Targets) {
             if (target.HealthLeft <= 0) continue;
-            const FixedPoint modifier = Max(*target.AttackModifier - healthModifier, 0);
-            const FixedPoint hit = share * target.Fraction * modifier;
+            const FixedPoint hit = share * target.Fraction * target.Modifier;
             if (hit < target.HealthLeft) {
                 applied += hit;
                 target.HealthLeft -= hit;
@@ -277,11 +276,13 @@ FixedPoint Turn::Absorb(const Attack& attack, Taker& taker, FixedPoint share) {
 }
 
 void Turn::BeginHitting(const Attack& attack, Taker& taker) {
-    taker.IsHit = true;
+    taker.HitBy = attack.Units.Config->Class;
+    const FixedPoint healthModifier = GetHealthModifier(attack, taker.Army);
     for (Target& target : taker.Targets) {
         if (target.HealthLeft <= 0) continue;
         if (!target.AttackModifier)
             target.AttackModifier = GetAttackModifier(attack, taker.Army, target.Units.Config->Class);
+        target.Modifier = Max(*target.AttackModifier - healthModifier, 0);
         if (m_isHit[target.UnitType]) continue;
         m_isHit[target.UnitType] = true;
         m_hitTypes.push_back(target.UnitType);
@@ -291,7 +292,7 @@ void Turn::BeginHitting(const Attack& attack, Taker& taker) {
 void Turn::Record(const CombatRoundArmy& dealer) {
     std::vector<FixedPoint> dealt(m_unitIds.size());
     for (Taker& taker : m_takers) {
-        taker.IsHit = false;
+        taker.HitBy.reset();
         for (Target& target : taker.Targets) {
             const FixedPoint damage = target.HealthBefore - target.HealthLeft;
             target.Units.DamageTaken += damage;

@@ -83,6 +83,19 @@ TEST(CombatResolverTest, EveryMachineComesToTheSameNumbers) {
     EXPECT_TRUE(attack.Attacker.Units().Empty());
 }
 
+// Computed in the same way. In the fourth round a stack falls, in the fifth an army: others take the rest of the
+// damage.
+TEST(CombatResolverTest, WhatTheFallenDoNotTakeGoesToTheOthers) {
+    TestAttack attack({{"u_tank.2", 300}, {"u_test.1", 200}}, {{"u_rocket.1", 1}, {"u_truck.1", 4}});
+    const OutArmy& ally = attack.Arrive(attack.World.Cleo, {{"u_sniper.2", 9}, {"u_tank.2", 2}});
+    CombatOps::ReinforceCombat(attack.World.State, attack.Base, *attack.Combat, ally, attack.Now);
+    FightOn(attack, 5);
+    EXPECT_EQ(Picture(*attack.Combat),
+              "\n u_tank.2=299-247775339759 u_test.1=200-396651849317"
+              "\n"
+              "\n u_sniper.2=2-238240080243 u_tank.2=1-264286227566");
+}
+
 // The hero raises the attack to 1.1.
 TEST(CombatResolverTest, WhoIsProtectedAsWellAsAttackedTakesNoDamage) {
     const struct {
@@ -99,6 +112,22 @@ TEST(CombatResolverTest, WhoIsProtectedAsWellAsAttackedTakesNoDamage) {
         const FixedPoint damage = attack.Combat->Data().DamageDealt.At(attack.Attacker.Id()).At("u_test.1");
         EXPECT_EQ(damage > 0, isHurt) << protection;
     }
+}
+
+TEST(CombatResolverTest, AHeroMayProtectAgainstOneClassOfUnitsOnly) {
+    const auto damageOf = [](const Units& attackers) {
+        TestAttack attack(attackers, {{"u_test.1", 1000}});
+        PutRecord(attack.World.Config.Skills, {.ID = "sk_hero_health.[$x=0-5]",
+                                               .Effect = CapabilityEffect::UnitHealthBonus,
+                                               .EffectDetail = "Mechanized",
+                                               .ValueFormula = "[9]",
+                                               .Type = SkillType::Hero});
+        attack.World.Config.ClearCaches();
+        attack.NextRound();
+        return attack.Combat->Data().DamageDealt.At(attack.Attacker.Id()).At("u_test.1");
+    };
+    EXPECT_EQ(damageOf({{"u_tank.1", 100}}), 0);
+    EXPECT_GT(damageOf({{"u_tank.1", 100}, {"u_test.1", 100}}), 0) << "the tanks strike first";
 }
 
 TEST(CombatResolverTest, UnitsWithoutHealthDieAtOnce) {

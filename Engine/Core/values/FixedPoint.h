@@ -39,7 +39,9 @@ public:
     friend constexpr FixedPoint operator+(FixedPoint a, FixedPoint b) { return FromBits(a.Bits() + b.Bits()); }
     friend constexpr FixedPoint operator-(FixedPoint a, FixedPoint b) { return FromBits(a.Bits() - b.Bits()); }
     friend constexpr FixedPoint operator*(FixedPoint a, FixedPoint b) {
-        return FromRaw(static_cast<std::int64_t>(static_cast<Wide>(a.m_raw) * b.m_raw >> 32));
+        // Shifted in halves: a shift across the words is what takes most of the time.
+        const Wide product = static_cast<Wide>(a.m_raw) * b.m_raw;
+        return FromBits(static_cast<std::uint64_t>(product >> 64) << 32 | static_cast<std::uint64_t>(product) >> 32);
     }
     // MAX for a quotient that is far too large, also for a negative one, and for every division by 0.
     friend constexpr FixedPoint operator/(FixedPoint a, FixedPoint b) {
