@@ -9,7 +9,7 @@ void CoveredSquares::Clear(Vector2 screen) {
     m_screen = screen;
     m_columns = static_cast<int>(std::ceil(screen.x / Side));
     m_rows = static_cast<int>(std::ceil(screen.y / Side));
-    m_covered.assign(static_cast<std::size_t>(m_columns) * static_cast<std::size_t>(m_rows), false);
+    m_covered.assign(PlaceOf(m_rows, 0), false);
 }
 
 void CoveredSquares::Add(const Rect& pixels) {
@@ -21,8 +21,7 @@ void CoveredSquares::Add(const Rect& pixels) {
     const int right = std::min(squareOf(pixels.Max().x, m_columns, m_columns) + 1, m_columns);
     const int high = std::min(squareOf(pixels.Max().y, m_rows, m_rows) + 1, m_rows);
     for (int row = low; row < high; ++row)
-        for (int column = left; column < right; ++column)
-            m_covered[static_cast<std::size_t>(row * m_columns + column)] = true;
+        for (int column = left; column < right; ++column) m_covered[PlaceOf(row, column)] = true;
 }
 
 std::vector<Rect> CoveredSquares::Areas() const {
@@ -31,7 +30,7 @@ std::vector<Rect> CoveredSquares::Areas() const {
     for (int row = 0; row < m_rows; ++row)
         for (int column = 0; column < m_columns; ++column) {
             const int first = column;
-            while (column < m_columns && m_covered[static_cast<std::size_t>(row * m_columns + column)]) ++column;
+            while (column < m_columns && m_covered[PlaceOf(row, column)]) ++column;
             if (column > first)
                 areas.push_back(Rect{static_cast<float>(first) * side.x, static_cast<float>(row) * side.y,
                                      static_cast<float>(column - first) * side.x, side.y});

@@ -1,6 +1,7 @@
 // The parts of the screen in which something is drawn, in squares: whatever is done to all of that can leave out the
 // rest.
 #pragma once
+#include <cstddef>
 #include <vector>
 
 #include "Platform/scene/Rect.h"
@@ -16,6 +17,10 @@ public:
 
 private:
     static constexpr float Side = 16;  // in pixels
+    std::size_t PlaceOf(int row, int column) const {
+        return static_cast<std::size_t>(row) * static_cast<std::size_t>(m_columns) + static_cast<std::size_t>(column);
+    }
+
     int m_columns = 0, m_rows = 0;
     Vector2 m_screen{1, 1};
     std::vector<bool> m_covered;  // row by row
