@@ -48,7 +48,7 @@ std::int64_t ReadFraction(Reader& reader) {
     do {
         ticks += reader.Number(1) * unit;
         unit /= 10;
-    } while (reader.DigitFollows());
+    } while (reader.Good() && reader.DigitFollows());
     return ticks;
 }
 

@@ -9,15 +9,19 @@ namespace {
 
 using namespace Platform;
 
-// 15,000 hexes, 60 points, two territories, 50 armies on the march: each frame moves, so all of it is drawn.
+// 15,000 hexes, 60 points, two territories, 50 armies on the march. While the camera moves, all of it is drawn anew.
 struct MapPicture {
-    explicit MapPicture(float zoom) {
+    MapPicture(float zoom, bool cameraMoves) : m_zoom(zoom), m_cameraMoves(cameraMoves) {
         map.control->LookAt({0, 0, 0}, zoom);
         PrintLayers();
     }
     void Frame() {
-        screen.Step();
+        Step();
         screen.screen.Finish();
+    }
+    void Step() {
+        if (m_cameraMoves) map.control->LookAt({static_cast<float>(++m_count % 100), 0, 0}, m_zoom);
+        screen.Step();
     }
 
     // The share of each layer. Their sum is more than a frame takes, for here each waits for the one before.
@@ -25,10 +29,10 @@ struct MapPicture {
         constexpr int frames = 20;
         std::vector<std::pair<std::string, double>> layers;
         double sum = 0;
-        screen.Step();
+        screen.Step(3);
         screen.screen.Layers().SetOn(true);
         for (int i = 0; i < frames; ++i) {
-            screen.Step();
+            Step();
             for (const auto& [name, time] : screen.screen.Layers().Layers()) {
                 auto known = std::ranges::find(layers, name, &std::pair<std::string, double>::first);
                 if (known == layers.end()) known = layers.insert(layers.end(), {name, 0});
@@ -43,10 +47,15 @@ struct MapPicture {
 
     TestScreen screen;
     TestMap map{screen};
+
+private:
+    float m_zoom;
+    bool m_cameraMoves;
+    int m_count = 0;
 };
 
-Sides MeasureMap(float zoom) {
-    return Sides([picture = std::make_shared<MapPicture>(zoom)] { picture->Frame(); });
+Sides MeasureMap(float zoom, bool cameraMoves = false) {
+    return Sides([picture = std::make_shared<MapPicture>(zoom, cameraMoves)] { picture->Frame(); });
 }
 
 struct WidgetPicture {
@@ -79,6 +88,9 @@ const Bench all("picture: 300 widgets, all texts new", "", [] {
 const Bench near("picture: map, zoom 300", "", [] { return MeasureMap(300); });
 const Bench usual("picture: map, zoom 600", "", [] { return MeasureMap(600); });
 const Bench far("picture: map, zoom 1500", "", [] { return MeasureMap(1500); });
+const Bench nearMoved("picture: map, zoom 300, camera moves", "", [] { return MeasureMap(300, true); });
+const Bench usualMoved("picture: map, zoom 600, camera moves", "", [] { return MeasureMap(600, true); });
+const Bench farMoved("picture: map, zoom 1500, camera moves", "", [] { return MeasureMap(1500, true); });
 
 }  // namespace
 }  // namespace Korrin::Benchmarks

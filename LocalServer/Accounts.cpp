@@ -6,6 +6,7 @@
 #include "Engine/Core/player/Player.h"
 #include "Engine/Core/player/PlayerOps.h"
 #include "Engine/Core/values/TimeExt.h"
+#include "Engine/Core/world/GameState.h"
 #include "LocalServer/world/World.h"
 
 namespace Korrin::LocalServer {
@@ -102,6 +103,10 @@ LoginResponse Accounts::Login(const LoginRequest& request) {
     }
     if (players.empty() && request.disable_create.value_or(false)) {
         response.status = SessionStatus::NoAccountFound;
+        return response;
+    }
+    if (players.empty() && m_world.State().Players().Count() >= m_mostPlayers) {
+        response.status = SessionStatus::NoCapacity;
         return response;
     }
 

@@ -18,7 +18,11 @@ class World;
 
 class Accounts {
 public:
-    explicit Accounts(World& world) : m_world(world) {}
+    // A client that loads gets all players in one message, which has room for about twice as many.
+    static constexpr std::int32_t MostPlayers = 3000;
+
+    explicit Accounts(World& world, std::int32_t mostPlayers = MostPlayers)
+        : m_world(world), m_mostPlayers(mostPlayers) {}
 
     // With everything but the way to the game server. The player is `user_id`, when there is one.
     Protobuf::Login::LoginResponse Login(const Protobuf::Login::LoginRequest& request);
@@ -49,6 +53,7 @@ private:
     Protobuf::Login::AccountSummary Summary(std::int64_t playerId) const;
 
     World& m_world;
+    const std::int32_t m_mostPlayers;
     std::map<Key, Identity> m_identities;
 };
 

@@ -47,6 +47,14 @@ TEST_F(AccountsTest, KnowsPlayersByTheirIdentities) {
               SessionStatus::NoAccountFound);
 }
 
+TEST_F(AccountsTest, TakesNoMorePlayersThanAClientCanLoad) {
+    Accounts small(world, 1);
+    const LoginRequest ann{.identifiers = {Device("a")}}, ben{.identifiers = {Device("b")}};
+    EXPECT_EQ(small.Login(ann).status, SessionStatus::Success);
+    EXPECT_EQ(small.Login(ben).status, SessionStatus::NoCapacity);
+    EXPECT_EQ(small.Login(ann).status, SessionStatus::Success);
+}
+
 TEST_F(AccountsTest, LinksIdentitiesAndAsksWhereTheyDisagree) {
     const std::uint64_t ann = PlayerOf(LogIn({Device("a")})), ben = PlayerOf(LogIn({Device("b"), Facebook("ben")}));
     const auto link = [&](std::uint64_t player, const char* device, const char* id) {

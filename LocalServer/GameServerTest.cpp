@@ -2,7 +2,10 @@
 
 #include <gmock/gmock.h>
 
+#include <random>
+
 #include "Base/TestClock.h"
+#include "Base/records/Codec.h"
 #include "Engine/Core/army/PlayerArmy.h"
 #include "Engine/Core/player/Player.h"
 #include "Engine/Core/values/KernelError.h"
@@ -12,6 +15,7 @@
 #include "Engine/Transport/contracts/ChatMessages.h"
 #include "LocalServer/LossyRelay.h"
 #include "LocalServer/player/ScriptedPlayer.h"
+#include "LocalServer/world/Marches.h"
 #include "Login/LoginExt.h"
 #include "ServerFramework/Base/MessageCodecs.h"
 #include "ServerFramework/ClientTransport/ControlMessages.h"
@@ -149,6 +153,40 @@ TEST_F(GameServerTest, SurvivesWhatItCannotRead) {
     EXPECT_EQ(Ask(*ben, CmdCollectProduction()), Status::OK);
 }
 
+// Commands with a few bits turned, many of which can still be read.
+TEST_F(GameServerTest, SurvivesDamagedCommands) {
+    const auto ann = Join(), ben = Join();
+    const Objects::HexPos target = ben->Known().Self.base_hex_pos.value();
+    const std::vector<Objects::ArmyUnits> units{{.config_id = "u_test.1", .amount = 5}};
+    const Text structure = ann->Known().Structures.front().id;
+    const auto bytesOf = [](const auto& command) { return std::pair(command.Opcode, Records::ToBytes(command)); };
+    const std::vector<std::pair<std::uint16_t, std::string>> commands{
+        bytesOf(CmdSendArmy{.target_hex_pos = target, .army_units = units, .heroes = {"u_rambo.1"}}),
+        bytesOf(CmdWithdrawArmy{.hex_pos = target, .item = "t_recall_instant", .purchase = true}),
+        bytesOf(CmdTeleport{.hex_pos = target, .item = "t_teleport_universal", .purchase = true}),
+        bytesOf(CmdUpgrade{.upgrade_id = structure}),
+        bytesOf(CmdSkipTime{.upgrade_id = structure, .time_skip_item = "t_time_skip", .amount = 1}),
+        bytesOf(CmdBuildUnits{.army_units = units, .structure_id = structure}),
+        bytesOf(CmdDismissUnits{.army_units = units}),
+        bytesOf(CmdCollectProduction{.resource_type = "t_rss_a"}),
+        bytesOf(CmdLoad{.player_id = 1, .language = "en"}),
+        bytesOf(CmdSendChat{.text = "Hello!"})};
+    const auto codec = ServerFramework::TypeOf<ServerFramework::ByteSegment>()->codec;
+    std::mt19937 random(11);
+    for (std::uint32_t i = 0; i < 1000; ++i) {
+        auto [opcode, bytes] = commands[random() % commands.size()];
+        for (std::uint32_t turned = random() % 4; turned > 0; --turned)
+            bytes[random() % bytes.size()] ^= static_cast<char>(1u << random() % 8);
+        ann->Link().Connection().Send(opcode, 100'000 + i, AnyMessage::Of(ServerFramework::ByteSegment{bytes}), *codec,
+                                      Marlis::ClientTransport::Semantic::FirstReliable);
+        if (i % 20 != 0) continue;
+        time.Step(1s);
+        Step();
+    }
+    EXPECT_EQ(Ask(*ann, CmdCollectProduction()), Status::OK);
+    EXPECT_EQ(Ask(*ben, CmdCollectProduction()), Status::OK);
+}
+
 TEST_F(GameServerTest, ASecondLoginEndsTheFirstSession) {
     const Protobuf::Login::LoginRequest request{.identifiers = {{.verification = "one device"}}};
     GameLink first(Login::Client::LoginExt::GetConnectParams(server.Login(request)));
@@ -174,7 +212,46 @@ TEST_F(GameServerTest, ASecondLoginEndsTheFirstSession) {
     EXPECT_EQ(server.Login(request).status, SessionStatus::Maintenance);
 }
 
+TEST_F(GameServerTest, KeepsTheChatFitToRead) {
+    const auto ann = Join(), ben = Join();
+    ASSERT_NE(PlayerOf(*ann).GuildId(), PlayerOf(*ben).GuildId());
+    std::vector<std::string> heard;
+    const auto hearing = ben->Link().Connection().OnMessage.Subscribe([&](const AnyMessage& message, const auto&) {
+        if (const auto* const chat = message.As<MsgChatMessage>()) heard.push_back(chat->text.value_or(""));
+    });
+    const auto say = [&](std::string text, const TilloChannel& channel = {}) {
+        ann->Link().Connection().Send(CmdSendChat{.channel = channel, .text = std::move(text)});
+    };
+    say("I am one of you", TilloChannel::Of(TilloChannelType::Guild, *PlayerOf(*ben).GuildId()));
+    say("only for Cleo", TilloChannel::Of(TilloChannelType::Private, 4711));
+    say("only for Ben", TilloChannel::Of(TilloChannelType::Private, ben->PlayerId()));
+    say(std::string(1100, '!') + std::string(1100, '?'));
+    for (int i = 0; i < 100; ++i) say("again and again");
+    EXPECT_EQ(Ask(*ann, CmdCollectProduction()), Status::OK);
+    time.Step(1s);
+    say("Sorry.");
+    ASSERT_TRUE(Until([&] { return !heard.empty() && heard.back() == "Sorry."; }));
+    EXPECT_THAT(heard, testing::ElementsAre("only for Ben", "again and again", "again and again", "Sorry."));
+}
+
 // ---- what others hear ----
+
+// A client that hears of an unknown player or guild begins anew.
+TEST_F(GameServerTest, IntroducesStrangersBeforeTheirArmies) {
+    const auto ann = Join();
+    std::vector<std::string_view> heard;
+    const auto hearing = ann->Link().Connection().OnMessage.Subscribe(
+        [&](const AnyMessage& message, const auto&) { heard.push_back(message.type->name); });
+    World& world = server.World();
+    Core::Player& eva = world.AddPlayer("Eva", world.AddGuild());
+    Marches::SendScout(world, eva, PlayerOf(*ann).BaseHexPos());
+    ASSERT_TRUE(Until([&] { return heard.size() >= 5; }));
+    EXPECT_THAT(heard, testing::ElementsAre("MsgUpdateGuilds", "MsgUpdatePlayer", "MsgUpdatePOIs", "MsgUpdateArmies",
+                                            "MsgPushMessage"));
+    heard.clear();
+    world.Rename(eva, "Eve");
+    EXPECT_TRUE(Until([&] { return !heard.empty() && heard.back() == "MsgUpdatePlayerName"; }));
+}
 
 TEST_F(GameServerTest, TellsEverybodyWhatConcernsThem) {
     const auto ann = Join(), ben = Join();
@@ -192,6 +269,17 @@ TEST_F(GameServerTest, TellsEverybodyWhatConcernsThem) {
     const std::string army = Finish(ann->Link().Call(march)).armies.at(0).army_id.value();
     EXPECT_TRUE(Until([&] { return ben->Known().FindArmy(army) && !ben->Known().LastNotification.empty(); }));
     EXPECT_FALSE(ben->Known().FindArmy(army)->cargo);
+
+    // Whatever else a command changes is told besides its reply: here the end of the work on the fighters.
+    const CmdBuildUnits order{.army_units = {{.config_id = "u_test.1", .amount = 10}},
+                              .structure_id = ben->Known().FindStructure("b_barracks_unit2.1")->id};
+    const std::string batch = Finish(ben->Link().Call(order)).army->army_id.value();
+    const std::uint64_t started = ben->Known().FindArmy(batch)->effort_start;
+    time.Step(1s);
+    Step();
+    const CmdGetNow hospital{.upgrade_id = ben->Known().FindStructure("b_hospital.0")->id, .max_hc = 1000};
+    ASSERT_EQ(Ask(*ben, hospital), Status::OK);
+    EXPECT_TRUE(Until([&] { return ben->Known().FindArmy(batch)->effort_start > started; }));
 
     // A base that moves leaves no trace on the others' maps.
     const KnownWorld::Position from = KnownWorld::PositionOf(*ben->Known().Self.base_hex_pos);

@@ -18,6 +18,7 @@ public:
         m_http->Get(".*", serve).Post(".*", serve);
         // A client that keeps its connection would hold up the end of the service.
         m_http->set_keep_alive_max_count(1);
+        m_http->set_payload_max_length(LongestBody);
         const int port = Bind(wantedPort);
         if (port <= 0) throw IoError("No port for the HTTP service");
         m_url = scheme + "://127.0.0.1:" + NumberToText(port);
@@ -43,10 +44,12 @@ public:
     }
     std::vector<ServiceRequest> Requests() const {
         const std::scoped_lock hold(m_lock);
-        return m_requests;
+        return {m_requests.begin(), m_requests.end()};
     }
 
 private:
+    static constexpr std::size_t LongestBody = 1 << 20, MostRequestsKept = 30;
+
     // Answers −1 when the port is taken.
     int Bind(std::uint16_t port) {
         if (port == 0) return m_http->bind_to_any_port("127.0.0.1");
@@ -78,9 +81,10 @@ private:
     ServiceAnswer AnswerTo(const ServiceRequest& request) {
         std::unique_lock hold(m_lock);
         m_requests.push_back(request);
-        if (auto& queue = m_answers[request.path]; !queue.empty()) {
-            ServiceAnswer answer = std::move(queue.front());
-            queue.pop_front();
+        if (m_requests.size() > MostRequestsKept) m_requests.pop_front();
+        if (const auto queue = m_answers.find(request.path); queue != m_answers.end() && !queue->second.empty()) {
+            ServiceAnswer answer = std::move(queue->second.front());
+            queue->second.pop_front();
             return answer;
         }
         const auto handler = m_handler;
@@ -103,7 +107,7 @@ private:
     mutable std::mutex m_lock;  // guards what follows
     std::map<std::string, std::deque<ServiceAnswer>> m_answers;
     std::function<ServiceAnswer(const ServiceRequest&)> m_handler;
-    std::vector<ServiceRequest> m_requests;
+    std::deque<ServiceRequest> m_requests;
 
     std::thread m_thread;
 };

@@ -24,7 +24,7 @@ struct ServiceRequest {
     std::string path{};
     std::string mediaType{};  // of the body, without its parameters
     std::vector<HttpHeader> headers{};
-    std::string body{};  // whole, however it was sent
+    std::string body{};  // whole, however it was sent; at most 1 MB, or it is refused
 };
 
 struct ServiceAnswer {
@@ -54,7 +54,7 @@ public:
     // Answers whatever finds nothing in the queues. Without a handler that is a 404.
     void Handle(std::function<ServiceAnswer(const ServiceRequest&)> handler);
 
-    std::vector<ServiceRequest> Requests() const;  // all so far, in the order of their arrival
+    std::vector<ServiceRequest> Requests() const;  // the newest thirty, in the order of their arrival
 
 private:
     class Server;

@@ -30,6 +30,11 @@ TEST(LoginService, AnswersFromThePathsQueueFirst) {
     std::string seen;
     for (const ServiceRequest& request : service.Requests()) seen += request.path + request.body;
     EXPECT_EQ(seen, "/a1/b2/a3/a4/afail");
+
+    // It is not to be filled up.
+    for (int i = 0; i < 40; ++i) ask("/" + NumberToText(i), "");
+    EXPECT_EQ(service.Requests().size(), 30u);
+    EXPECT_EQ(service.Requests().back().path, "/39");
 }
 
 }  // namespace

@@ -38,9 +38,8 @@ public:
 protected:
     using EntityHolder::EntityHolder;
 
-    Entity& ValueAt(std::int32_t index) const {
-        return *m_values[PlaceIn(m_values.size(), index)];
-    }  // raises OutOfRange
+    // Raises OutOfRange.
+    Entity& ValueAt(std::int32_t index) const { return *m_values[PlaceIn(m_values.size(), index)]; }
     void InsertValue(std::int32_t index, std::shared_ptr<Entity> value);
     void ReplaceValue(std::int32_t index, const std::shared_ptr<Entity>& value);
     void RemoveValues(std::vector<std::int32_t> positions);  // ascending

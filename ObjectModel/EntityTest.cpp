@@ -86,12 +86,17 @@ TEST_F(EntityTest, StoresANewTreeOnceAndThenOnlyWhatChanged) {
 }
 
 TEST_F(EntityTest, SetCleanForgetsChangesAndRemovalsInEveryContainer) {
+    town.Guests.Add(1, std::make_shared<Leaf>("guest"));
     Written();
+    const std::weak_ptr<Leaf> gone[]{Share(town.Houses[0]), Share(town.Guests.At(1)), Share(*world->Map.Value())};
     town.SetSize(3);
     town.Houses.RemoveAt(0);
+    town.Guests.Remove(1);
     town.Stock.Add("wood", 5);
     world->Map.Set(std::make_shared<Leaf>("new map"));
+    EXPECT_FALSE(gone[0].expired()) << "its stored copy is to be deleted";
     world->SetClean();
+    for (const auto& leaf : gone) EXPECT_TRUE(leaf.expired()) << "a client never stores: it would keep every old map";
     EXPECT_THAT(Written(), IsEmpty());
 }
 

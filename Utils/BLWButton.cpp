@@ -128,6 +128,8 @@ void BLWButton::SetTemplate(const std::shared_ptr<const Template>& from) {
     m_visualButton = worn;
     m_layout = worn->Owner().Find<BLWLayout>();
     UpdateLabels();
+    // One that was worn before may have been put away in any state.
+    SetButtonState(m_disabled ? BLWButtonState::disabled : BLWButtonState::active);
 }
 
 }  // namespace Brellow::Utils

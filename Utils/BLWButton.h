@@ -41,7 +41,7 @@ public:
     void SetListener(BLWButtonClick callback);
     void SetActive(bool enabled);  // a disabled button still raises OnDisabledClick
     virtual void SetButtonState(BLWButtonState state);
-    // Wears a look made of this template, in the place and size of the old one. Icons have to be set again.
+    // Wears a look made of this template, in the place, size and state of the old one. Icons have to be set again.
     void SetTemplate(const std::shared_ptr<const Template>& from);
 
     void UpdateLabels();

@@ -116,9 +116,11 @@ TEST_F(BLWButtonTest, ChangesItsLookAndBack) {
     EXPECT_EQ(button->VisualButton()->Owner().Rect()->Width(), 150);
     EXPECT_FALSE(first->IsActive());
 
+    button->SetActive(false);
     button->SetTemplate(Korrin::Platform::Resources::LoadTemplate("Look"));
     EXPECT_EQ(&button->VisualButton()->Owner(), first.Get());
     EXPECT_TRUE(first->IsActive());
+    EXPECT_TRUE(IsSeen("Off"));
     button->SetTemplate(Write(R"("rect": {})"));  // it is no look
     EXPECT_EQ(&button->VisualButton()->Owner(), first.Get());
 }

@@ -48,6 +48,10 @@ TEST_F(WidgetsTest, ShowsAllAtOnce) {
     EXPECT_TRUE(IsNear(colorOf("Quiet"), "quiet"));
     EXPECT_LT(colorOf("AccentDown").r, colorOf("Accent").r - 0.05f);
     EXPECT_LT(colorOf("AccentOff").r, 0.2f);
+
+    const int drawn = screen.screen.PictureCount();
+    screen.Step(10);
+    EXPECT_EQ(screen.screen.PictureCount(), drawn);  // a screen on which nothing happens costs nothing
 }
 
 class PopupTest : public WidgetsTest {

@@ -151,6 +151,29 @@ TEST_F(CommandsTest, FinishesAtOnceForHardCurrency) {
     EXPECT_EQ(ArmyExt::CountUnits(ann.GetHospitalizedArmy()->Units()), 1);
     EXPECT_GT(Has("t_rss_a"), resources);
     EXPECT_EQ(Refusal(CmdDismissUnits{.army_units = UnitsOf("u_test.1", 2)}), Status::CANT_DISMISS_UNITS);
+
+    // Who is being healed can't be dismissed, to come back all the same.
+    Run(CmdHealUnits{.army_units = UnitsOf("u_test.1", 1)});
+    EXPECT_EQ(Refusal(CmdDismissUnits{.army_units = UnitsOf("u_test.1", 1)}), Status::CANT_DISMISS_UNITS);
+}
+
+TEST_F(CommandsTest, SkipsTimeWithItemsHeldOrBought) {
+    const Structure& hospital = *ann.GetFirstStructureWithRootId("b_hospital");
+    Run(CmdUpgrade{.upgrade_id = ToText(hospital.Id())});
+    ann.Inventory().Remove("t_time_skip");
+    CmdSkipTime command{.upgrade_id = ToText(hospital.Id()), .time_skip_item = "t_time_skip", .amount = 1};
+    EXPECT_EQ(Refusal(command), Status::CANT_AFFORD_SKIPTIME);
+    const std::int32_t before = Has("t_hc");
+    command.purchase = true;
+    Run(command);
+    EXPECT_LT(Has("t_hc"), before);
+    EXPECT_EQ(Refusal(CmdCollectUpgrade{.upgrade_id = ToText(hospital.Id())}), Status::OK);
+}
+
+TEST_F(CommandsTest, ADismissalTellsOfTheHospitalEvenIfNobodyWasEverThere) {
+    const ReplyDismissUnits reply = Run(CmdDismissUnits{.army_units = UnitsOf("u_test.1", 1)});
+    EXPECT_TRUE(reply.hospitalized_army && reply.hospitalized_army->army_units.empty());
+    EXPECT_EQ(AtHome("u_test.1"), 9);
 }
 
 // What was mined before a new level counts at the old speed.

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "Engine/Core/army/ArmyOps.h"
 #include "Engine/Core/army/OutArmy.h"
 #include "Engine/Core/army/PlayerArmy.h"
@@ -27,7 +29,8 @@ using namespace Transport;
 
 ReplyLoad Run(const Turn& turn, const CmdLoad& command) {
     Player& player = turn.Player;
-    if (!TextOf(command.language).empty()) player.SetLanguageCode(*command.language);
+    if (std::ranges::find(Config::SupportedLanguages, TextOf(command.language)) != Config::SupportedLanguages.end())
+        player.SetLanguageCode(*command.language);
 
     ReplyLoad reply{.player = PlayerExt::ToTransportFull(player),
                     .inventory = turn.Inventory(),

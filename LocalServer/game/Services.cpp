@@ -1,5 +1,8 @@
 #include "LocalServer/game/Services.h"
 
+#include <utility>
+
+#include "Base/records/Codec.h"
 #include "Engine/Core/values/CoreError.h"
 #include "Engine/Transport/stubs/ChatService.h"
 #include "Engine/Transport/stubs/GameService.h"
@@ -22,6 +25,15 @@ struct Game {
     const ConfigShelf& Configs;
 };
 
+template <class Reply>
+constexpr Sessions::Told ToldBy{.Player = requires(Reply reply){reply.player;
+}  // namespace
+, .Inventory = requires(Reply reply) { reply.inventory; }
+, .Armies = requires(Reply reply) { reply.armies; }
+|| requires(Reply reply) { reply.army; }
+|| requires(Reply reply) { reply.base_army; }
+};  // namespace Korrin::LocalServer
+
 // Runs a command for the player of its session.
 template <class Reply, class Command>
 Reply Perform(const Game& game, Session& session, const Command& command) {
@@ -33,7 +45,7 @@ Reply Perform(const Game& game, Session& session, const Command& command) {
                 return Commands::Run(turn, command);
             } else {
                 Reply reply = Commands::Run(turn, command);
-                game.Sessions.DoneBy(session.PlayerId);
+                game.Sessions.DoneBy(session.PlayerId, ToldBy<Reply>);
                 return reply;
             }
         } catch (const Core::CoreError& error) {
@@ -77,7 +89,15 @@ class ChatHandler final : public IChat<SessionPtr> {
 public:
     explicit ChatHandler(const Game& game) : m_game(game) {}
 
+    // Everybody gets what one writes: no books, and no flood of lines.
     Task<> Handle(CmdSendChat command, SessionPtr session, std::stop_token) override {
+        constexpr std::size_t longestLine = 2000;
+        constexpr int mostLinesPerSecond = 5;
+        if (Records::ToBytes(command).size() > longestLine) throw Core::KernelError(Core::Status::INVALID_ARGUMENT);
+        const std::int64_t now = m_game.World.NowSeconds();
+        if (std::exchange(session->LastLineAt, now) != now) session->LinesInThatSecond = 0;
+        if (++session->LinesInThatSecond > mostLinesPerSecond)
+            throw Core::KernelError(Core::Status::OPERATION_NOT_PERMITTED);
         m_game.Sessions.Say(session->PlayerId, command.channel.value_or(TilloChannel()), command.text);
         co_return;
     }

@@ -6,6 +6,8 @@
 #include "Engine/Core/army/OutArmy.h"
 #include "Engine/Core/army/PlayerArmy.h"
 #include "Engine/Core/player/Player.h"
+#include "Engine/Core/values/KernelError.h"
+#include "Engine/Core/values/Status.h"
 #include "Engine/Core/values/TimeExt.h"
 #include "Engine/Core/world/GameState.h"
 #include "Engine/Core/world/Guild.h"
@@ -37,6 +39,19 @@ Objects::Poi PointAt(const Core::Map& map, Core::HexPos position) {
                : POIExt::ToTransport(Core::POI({.Type = Core::POI::POIType::Empty, .HexPos = position}));
 }
 
+// ---- chat ----
+
+bool IsGuilds(const TilloChannel& channel) {
+    return channel.type == TilloChannelType::Guild || channel.type == TilloChannelType::GuildBoard;
+}
+bool CanRead(const Core::Player& player, const TilloChannel& channel) {
+    const std::string_view id = channel.id ? std::string_view(*channel.id) : "";
+    if (IsGuilds(channel)) return id == NumberToText(*player.GuildId());
+    if (channel.type == TilloChannelType::Private || channel.type == TilloChannelType::PlayerInbox)
+        return id == NumberToText(player.Id());
+    return channel.type == TilloChannelType::Map;
+}
+
 }  // namespace
 
 std::shared_ptr<Session> Sessions::Open(PeerConnection& connection, std::int64_t playerId) {
@@ -56,9 +71,15 @@ void Sessions::Kick(std::int64_t playerId, Protobuf::Shared::SessionStatus reaso
 
 // ---- news ----
 
-void Sessions::DoneBy(std::int64_t playerId) {
+void Sessions::DoneBy(std::int64_t playerId, Told told) {
     Changes changes = m_world.TakeChanges();
-    changes.Owners.erase(playerId);
+    if (const auto found = changes.Owners.find(playerId); found != changes.Owners.end()) {
+        Changes::Private& own = found->second;
+        own.Player &= !told.Player;
+        own.Inventory &= !told.Inventory;
+        if (told.Armies) own.Armies.clear();
+        if (!own.Player && !own.Inventory && own.Armies.empty()) changes.Owners.erase(found);
+    }
     m_news.Add(std::move(changes));
 }
 
@@ -130,31 +151,17 @@ MsgUpdateArmies Sessions::ArmiesFor(const Core::Player& viewer) const {
 // ---- chat ----
 
 void Sessions::Say(std::int64_t playerId, const TilloChannel& channel, const Records::Text& text) {
+    const Core::Player& author = *m_world.FindPlayer(playerId);
+    if (IsGuilds(channel) && !CanRead(author, channel)) throw Core::KernelError(Core::Status::OPERATION_NOT_PERMITTED);
     MsgChatMessage message{.author = TilloUser::Of(TilloUserType::Player, playerId),
                            .channel = channel,
                            .text = text,
                            .timestamp = Protobuf::Timestamp::Of(Core::TimeExt::ToUnixDateTime(m_world.Now()))};
-    message.author->display_name = ToText(m_world.FindPlayer(playerId)->PlayerName());
+    message.author->display_name = ToText(author.PlayerName());
     for (const auto& [id, session] : m_sessions)
-        if (session->IsLoaded && Hears(*m_world.FindPlayer(session->PlayerId), message)) session->Pushes->Send(message);
-}
-
-bool Sessions::Hears(const Core::Player& player, const MsgChatMessage& message) const {
-    if (message.author->id == NumberToText(player.Id())) return true;
-    const std::string channel = message.channel->id.value_or("");
-    switch (message.channel->type) {
-        case TilloChannelType::Map:
-            return true;
-        case TilloChannelType::Guild:
-        case TilloChannelType::GuildBoard:
-            return channel == NumberToText(*player.GuildId());
-        case TilloChannelType::Private:
-        case TilloChannelType::PlayerInbox:
-            return channel == NumberToText(player.Id());
-        case TilloChannelType::Admin:
-            return false;
-    }
-    return false;
+        if (session->IsLoaded &&
+            (session->PlayerId == playerId || CanRead(*m_world.FindPlayer(session->PlayerId), channel)))
+            session->Pushes->Send(message);
 }
 
 }  // namespace Korrin::LocalServer

@@ -17,6 +17,10 @@ struct Session {
     const std::int64_t PlayerId;
     const std::shared_ptr<Transport::ITransportProtocolSend> Pushes;
     bool IsLoaded = false;  // changes mean nothing to a client that doesn't know the world yet
+
+    // In the chat.
+    std::int64_t LastLineAt = 0;
+    int LinesInThatSecond = 0;
 };
 
 class Sessions {
@@ -32,12 +36,16 @@ public:
     // Changes and notifications that are new in the world. First come guilds, then players, points and armies: a client
     // that hears of an unknown one begins anew.
     void TellNews();
-    // What the player has just done is told by the reply. The others hear of it with the next news.
-    void DoneBy(std::int64_t playerId);
+    // What the player has just done is told by the reply. The others hear of it with the next news, and so does the
+    // player of what the reply leaves out.
+    struct Told {
+        bool Player, Inventory, Armies;
+    };
+    void DoneBy(std::int64_t playerId, Told told);
     // Notes what has changed so far.
     void Collect() { m_news.Add(m_world.TakeChanges()); }
 
-    // A line in the chat, for everybody who can read that channel.
+    // A line in the chat, for everybody who can read that channel. Raises a KernelError for a stranger in a guild's.
     void Say(std::int64_t playerId, const Transport::TilloChannel& channel, const Records::Text& text);
 
 private:
@@ -47,7 +55,6 @@ private:
     void Tell(const Session& session, const Transport::MsgUpdateGuilds& guilds, const Transport::MsgUpdatePOIs& points);
     void TellOwn(const Session& session, const Core::Player& player);
     Transport::MsgUpdateArmies ArmiesFor(const Core::Player& viewer) const;
-    bool Hears(const Core::Player& player, const Transport::MsgChatMessage& message) const;
 
     World& m_world;
     Changes m_news;

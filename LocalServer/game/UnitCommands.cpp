@@ -38,6 +38,17 @@ PlayerArmy& StartWork(const Turn& turn, std::shared_ptr<PlayerArmy> army, const 
     return turn.Player.Armies().Add(std::move(army));
 }
 
+// Those who are being healed can't go. They stay in the hospital until they are collected.
+void RequireNobodyInTreatment(const Turn& turn, const UnitList& dismissed, bool fromHospital) {
+    const PlayerArmy* const treated = turn.Player.GetHealedArmy();
+    if (!treated) return;
+    UnitList present = ArmyUnits::DeepClone(turn.Player.GetHospitalizedArmy()->Units());
+    if (!fromHospital) ArmyUnits::CombineInPlace(present, turn.Player.GetBaseArmy()->Units());
+    UnitList wanted = ArmyUnits::DeepClone(dismissed);
+    ArmyUnits::CombineInPlace(wanted, treated->Units());
+    if (!Core::ArmyExt::HasUnits(present, wanted)) throw KernelError(Status::CANT_DISMISS_UNITS);
+}
+
 }  // namespace
 
 ReplyBuildUnits Run(const Turn& turn, const CmdBuildUnits& command) {
@@ -108,14 +119,16 @@ ReplyCollectUnits Run(const Turn& turn, const CmdCollectUnits& command) {
 ReplyDismissUnits Run(const Turn& turn, const CmdDismissUnits& command) {
     UnitList units = turn.UnitsOf(command.army_units);
     Require(UnitOps::TestDismissUnits(turn.Player, units, turn.World.Map(), command.from_hospital));
+    RequireNobodyInTreatment(turn, units, command.from_hospital);
     turn.Player.Inventory().Add(UnitOps::UnitsRefund(units));
     if (!command.from_hospital) Core::ArmyExt::TrySubtract(turn.Player.GetBaseArmy()->Units(), units);
-    ReplyDismissUnits reply{.inventory = turn.Inventory(), .base_army = turn.BaseArmy()};
-    if (PlayerArmy* const hospitalized = turn.Player.GetHospitalizedArmy()) {
-        Core::ArmyExt::TrySubtract(hospitalized->Units(), units);
-        reply.hospitalized_army = ArmyToTransportFull(*hospitalized);
-    }
-    return reply;
+    // The reply has to name both armies.
+    if (!turn.Player.GetHospitalizedArmy()) turn.Player.Armies().Add(PlayerArmy::NewHospitalized(turn.Player.Id()));
+    PlayerArmy& hospitalized = *turn.Player.GetHospitalizedArmy();
+    Core::ArmyExt::TrySubtract(hospitalized.Units(), units);
+    return {.inventory = turn.Inventory(),
+            .hospitalized_army = ArmyToTransportFull(hospitalized),
+            .base_army = turn.BaseArmy()};
 }
 
 }  // namespace Korrin::LocalServer::Commands

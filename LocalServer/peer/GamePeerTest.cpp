@@ -36,6 +36,7 @@ using Sums = ServerFramework::Service<ServerFramework::Op<"Add", CmdAdd, ReplyAd
 struct Handler final : Sums::IHandler<std::uint64_t> {
     Task<ReplyAdd> Handle(CmdAdd command, std::uint64_t client, std::stop_token stop) override {
         clients.insert(client);
+        ++commands;
         if (waiting) {
             auto waits = UntilStopped(waiting->Get(), stop);
             co_await waits;
@@ -49,6 +50,7 @@ struct Handler final : Sums::IHandler<std::uint64_t> {
         co_return reply;
     }
     std::set<std::uint64_t> clients;
+    int commands = 0;
     std::optional<TaskSource<>> waiting;  // an addition ends when this does
 };
 
@@ -120,6 +122,17 @@ TEST_F(GamePeerTest, ServesSeveralClients) {
     EXPECT_THAT(other.heard, ElementsAre("5: nothing to add", "6: 0", "nobody takes 11"));
     EXPECT_EQ(other.noteLength, 200'000u);
     EXPECT_THAT(handler->clients, testing::UnorderedElementsAre(one.id, other.id));
+}
+
+// Or their answers would fill the memory.
+TEST_F(GamePeerTest, ServesNobodyFasterThanTheyListen) {
+    Client one(peer.AddSession());
+    Run(100ms, {&one});
+    for (std::uint32_t query = 1; query <= 30; ++query) one.connection.Send(CmdAdd{{1, -1}}, query);
+    Run(100ms, {});
+    EXPECT_LT(handler->commands, 15);
+    Run(10s, {&one});
+    EXPECT_EQ(one.heard.size(), 30u);
 }
 
 TEST_F(GamePeerTest, ClosesWhoFallsSilent) {

@@ -19,6 +19,9 @@ using ServerFramework::QueryID64;
 static constexpr std::int64_t Second = 1'000'000;
 static constexpr std::int64_t SilenceLimit = 15 * Second;
 static constexpr std::int64_t FarewellLimit = Second;
+// Packets under way. Beyond the first limit a client is answered nothing more until it has taken some, beyond the
+// second it is given up.
+static constexpr std::size_t EnoughUnconfirmed = 1024, TooManyUnconfirmed = 16 * 1024;
 
 // Keeps its connection, so that a late answer finds one, be it closed.
 class PeerConnection::Query final : public IQueryContext {
@@ -167,7 +170,7 @@ void PeerConnection::Update() {
 }
 
 void PeerConnection::DispatchIncoming() {
-    while (!m_incoming.empty()) {
+    while (!m_incoming.empty() && m_session.Unconfirmed() < EnoughUnconfirmed) {
         const Incoming message = std::move(m_incoming.front());
         m_incoming.pop_front();
         const auto context = std::make_shared<Query>(shared_from_this(), message.queryId);
@@ -186,7 +189,8 @@ void PeerConnection::CloseWhenDone() {
     const std::int64_t now = m_clock.Now();
     const bool isSilent = now - m_lastReceived > SilenceLimit;
     const bool hasSaidFarewell = m_state == State::Ending && (now > m_endsAt || m_session.Unconfirmed() == 0);
-    if (isSilent || hasSaidFarewell || m_session.Broken()) Close();
+    const bool takesNothing = m_session.Unconfirmed() > TooManyUnconfirmed;
+    if (isSilent || hasSaidFarewell || takesNothing || m_session.Broken()) Close();
 }
 
 void PeerConnection::Close() {

@@ -82,7 +82,10 @@ private:
 
     void Transmit(ByteView packet) override { m_transmit(packet, m_endPoint); }
     void Received(const Marlis::ClientTransport::ReceivedMessage& message) override;
-    bool AcceptsMessages() const override { return true; }
+    // Whoever asks faster than it takes the answers keeps its further messages for now.
+    bool AcceptsMessages() const override { return m_incoming.size() < MostWaitingMessages; }
+
+    static constexpr std::size_t MostWaitingMessages = 256;
 
     void Wake();
     void DispatchIncoming();

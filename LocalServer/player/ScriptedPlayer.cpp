@@ -27,7 +27,7 @@ using Protobuf::Shared::SessionStatus;
 namespace {
 
 constexpr std::string_view Hero = "u_rambo.1";
-constexpr std::string_view Fighters = "u_test.1", Gunners = "u_rocket.1", Trucks = "u_truck.1";
+constexpr std::string_view Fighters = "u_test.1", Trucks = "u_truck.1";
 
 // A new device each time.
 class NewInstallation final : public Login::IIdentityProvider {
@@ -110,8 +110,9 @@ Task<> ScriptedPlayer::Pass(std::chrono::seconds gameTime) {
 
 Task<> ScriptedPlayer::PlayEvening() {
     static constexpr std::array steps{
-        &ScriptedPlayer::LogIn, &ScriptedPlayer::Load,  &ScriptedPlayer::TrainUnits, &ScriptedPlayer::BuildHospital,
-        &ScriptedPlayer::Mine,  &ScriptedPlayer::Scout, &ScriptedPlayer::Attack,     &ScriptedPlayer::Heal};
+        &ScriptedPlayer::LogIn,      &ScriptedPlayer::Load,          &ScriptedPlayer::Move, &ScriptedPlayer::Chat,
+        &ScriptedPlayer::TrainUnits, &ScriptedPlayer::BuildHospital, &ScriptedPlayer::Mine, &ScriptedPlayer::Conquer,
+        &ScriptedPlayer::Scout,      &ScriptedPlayer::Attack,        &ScriptedPlayer::Heal};
     for (const auto step : steps) {
         const Task<> running = (this->*step)();
         co_await running;
@@ -143,10 +144,11 @@ Task<> ScriptedPlayer::LogIn() {
     if (m_settings.GamePort) server.IPEndPoint = Marlis::ClientTransport::IPEndPoint::Loopback(*m_settings.GamePort);
     m_link = std::make_unique<GameLink>(server);
     GameLink::BLPConnection& connection = m_link->Connection();
-    LearnFrom<ReplyLoad, ReplySendArmy, ReplySendScout, ReplyWithdrawArmy, ReplyUpgrade, ReplySkipTime,
+    LearnFrom<ReplyLoad, ReplyTeleport, ReplySendArmy, ReplySendScout, ReplyWithdrawArmy, ReplyUpgrade, ReplySkipTime,
               ReplyCollectUpgrade, ReplyBuildUnits, ReplyHealUnits, ReplySkipTimeUnits, ReplyCollectUnits,
               MsgUpdatePlayer, MsgUpdateInventory, MsgUpdatePOIs, MsgUpdateArmies>();
     connection.AddListener(Bind<&KnownWorld::OnNotification>(&m_world));
+    connection.AddListener(Bind<&ScriptedPlayer::OnChat>(this));
     const auto connecting =
         Until([&] { return connection.State() == GameLink::BLPConnection::ConnState::Established; });
     co_await connecting;
@@ -163,6 +165,27 @@ Task<> ScriptedPlayer::Load() {
     const Core::Config config = co_await downloading;
     Tell("Loaded the world: {0} guilds, {1} players and {2} points. The game knows {3} kinds of units.",
          reply.guilds.size(), reply.players.size() + 1, reply.pois.size(), config.ArmyUnits.Size());
+}
+
+Task<> ScriptedPlayer::Move() {
+    Objects::HexPos to;
+    while (m_world.Points.contains(KnownWorld::PositionOf(to))) to.x += 2;  // the next hex of the row
+    const CmdTeleport command{.hex_pos = to, .item = "t_teleport_universal"};
+    const auto moving = m_link->Call(command);
+    co_await moving;
+    Tell("Moved the base to the middle of the map, at {0}, {1}.", to.x, to.y);
+}
+
+void ScriptedPlayer::OnChat(const MsgChatMessage& message) {
+    m_lastLine = message.text.value_or("");
+    Tell("{0} says: {1}", message.author.value().display_name.value_or("Somebody"), m_lastLine);
+}
+
+Task<> ScriptedPlayer::Chat() {
+    const std::string line = "Good evening!";
+    m_link->Connection().Send(CmdSendChat{.text = line});
+    const auto reading = Until([&] { return m_lastLine == line; });
+    co_await reading;
 }
 
 Task<> ScriptedPlayer::TrainUnits() {
@@ -201,6 +224,9 @@ Task<> ScriptedPlayer::BuildHospital() {
 }
 
 Task<std::string> ScriptedPlayer::Send(Objects::HexPos target, std::vector<Objects::ArmyUnits> units) {
+    const auto waitingForPeace =
+        Until([this] { return !m_world.Points.at(KnownWorld::PositionOf(*m_world.Self.base_hex_pos)).combat_id; });
+    co_await waitingForPeace;
     const CmdSendArmy command{.target_hex_pos = target, .army_units = std::move(units), .heroes = {std::string(Hero)}};
     const auto sending = m_link->Call(command);
     const ReplySendArmy sent = co_await sending;
@@ -231,7 +257,28 @@ Task<> ScriptedPlayer::Mine() {
     co_await returning;
     const auto unloading = Until([&] { return m_world.Resources() > before; });
     co_await unloading;
-    Tell("They are back home with what they found.");
+    Tell("They are back home with {0} resources.", m_world.Resources() - before);
+}
+
+Task<> ScriptedPlayer::Conquer() {
+    const Objects::HexPos outpost =
+        *m_world.FindPoint([](const Objects::Poi& poi) { return HasType(poi, POI::POIType::Outpost); })->hex_pos;
+    const auto sending = Send(outpost, {{.config_id = std::string(Fighters), .amount = 5}});
+    const std::string army = co_await sending;
+    Tell("Sent 5 fighters to the outpost at {0}, {1}.", outpost.x, outpost.y);
+
+    const auto holding =
+        Until([&] { return m_world.Points.at(KnownWorld::PositionOf(outpost)).guild_id == m_world.Self.guild_id; });
+    co_await holding;
+    const CmdGetReinforcements ask{.hex_pos = outpost};
+    const auto asking = m_link->Call(ask);
+    const ReplyGetReinforcements holders = co_await asking;
+    Tell("They have held it long enough: it belongs to the guild, and {0} army defends it.", holders.armies.size());
+    const CmdWithdrawArmy back{.hex_pos = outpost, .item = "", .purchase = false};
+    const auto calling = m_link->Call(back);
+    co_await calling;
+    const auto returning = UntilHome(army);
+    co_await returning;
 }
 
 Task<> ScriptedPlayer::Scout() {
@@ -254,10 +301,14 @@ Task<> ScriptedPlayer::Scout() {
 }
 
 Task<> ScriptedPlayer::Attack() {
-    const auto sending = Send(*m_enemy.hex_pos, {{.config_id = std::string(Fighters), .amount = 30},
-                                                 {.config_id = std::string(Gunners), .amount = 5}});
+    // Neighbours may have raided the base: whoever is left goes.
+    std::vector<Objects::ArmyUnits> units =
+        m_world.FindOwnArmy(static_cast<std::int32_t>(PlayerArmyType::Base))->army_units;
+    std::erase_if(units, [](const Objects::ArmyUnits& stack) { return stack.config_id == Trucks; });
+    const std::int32_t count = CountOf(units);
+    const auto sending = Send(*m_enemy.hex_pos, std::move(units));
     const std::string army = co_await sending;
-    Tell("Sent 35 units to attack it.");
+    Tell("Sent {0} units to attack it.", count);
     const KnownWorld::Position place = KnownWorld::PositionOf(*m_enemy.hex_pos);
     const auto beginning = Until([&] {
         return m_world.Points.at(place).combat_id || m_world.Points.at(place).prev_combat_id != m_enemy.prev_combat_id;

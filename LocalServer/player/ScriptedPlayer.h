@@ -20,6 +20,7 @@
 
 #include "Base/Clock.h"
 #include "Base/Task.h"
+#include "Engine/Transport/contracts/ChatMessages.h"
 #include "LocalServer/player/GameLink.h"
 #include "LocalServer/player/KnownWorld.h"
 
@@ -44,9 +45,12 @@ public:
 
     Task<> LogIn();
     Task<> Load();
+    Task<> Move();
+    Task<> Chat();
     Task<> TrainUnits();
     Task<> BuildHospital();
     Task<> Mine();
+    Task<> Conquer();
     Task<> Scout();
     Task<> Attack();
     Task<> Heal();
@@ -58,6 +62,7 @@ public:
 private:
     template <class... Messages>
     void LearnFrom();
+    void OnChat(const Transport::MsgChatMessage& message);
     Task<> Until(std::function<bool()> condition);
     Task<> UntilHome(const std::string& armyId);
     Task<> Pass(std::chrono::seconds gameTime);
@@ -65,7 +70,7 @@ private:
     void Tell(std::string_view pattern, const Parts&... parts) {
         m_settings.Tell(FormatText(pattern, parts...));
     }
-    // Answers the army's id.
+    // As soon as nobody fights at the base. Answers the army's id.
     Task<std::string> Send(Objects::HexPos target, std::vector<Objects::ArmyUnits> units);
 
     const Settings m_settings;
@@ -73,6 +78,7 @@ private:
     std::unique_ptr<GameLink> m_link;
     KnownWorld m_world;
     Objects::Poi m_enemy;
+    std::string m_lastLine;  // in the chat
     std::vector<std::pair<std::function<bool()>, TaskSource<>>> m_waiting;
 };
 

@@ -135,6 +135,11 @@ void SendHome(World& world, const ResultArmies& armies, bool all) {
     }
 }
 
+// The miner may have fallen or fled while friends defended the mine.
+bool IsHeldByItsOwner(World& world, const POI& mine) {
+    return mine.PlayerId() && ArmyOps::TryGetFirstPlayerArmyInPOI(world.State(), mine.HexPos(), *mine.PlayerId());
+}
+
 void ForgetOldReports(Map& map) {
     auto& reports = map.CachedCombatReports();
     while (reports.Size() > ReportsKept) {
@@ -155,10 +160,10 @@ void End(World& world, Combat& combat) {
     POI& poi = world.Map().POIs().At(combat.Input().HexPos());
     const bool isBase = poi.Type() == POIType::PlayerBase;
     if (attackersWon && isBase) LootBase(world, poi, result.ResultingAttackers());
-    if (attackersWon && poi.Type() == POIType::MiningSpot) POIOps::StopMining(poi);
     POIOps::StopCombat(poi);
     SendHome(world, result.ResultingAttackers(), !attackersWon || isBase);
     SendHome(world, result.ResultingDefenders(), false);
+    if (poi.Type() == POIType::MiningSpot && (attackersWon || !IsHeldByItsOwner(world, poi))) POIOps::StopMining(poi);
     world.Map().ActiveCombats().Remove(id);
     ForgetOldReports(world.Map());
 

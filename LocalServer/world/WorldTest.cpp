@@ -173,6 +173,19 @@ TEST_F(WorldTest, FightsForAMineAndDigsThere) {
     EXPECT_TRUE(ArmyExt::HasHero(ben.GetBaseArmy()->Heroes(), leader[0])) << "the hero comes home alone";
 }
 
+TEST_F(WorldTest, WhoFleesFromAMineLeavesItToTheFriendsWhoDefendIt) {
+    const POI& mine = Find(POIType::MiningSpot);
+    OutArmy& miner = Send(ann, mine.HexPos(), "u_truck.1", 10);
+    LiveUntil([&] { return mine.PlayerId() == ann.Id(); });
+    GiveUnits(amy, "u_test.1", 200);
+    Send(amy, mine.HexPos(), "u_test.1", 200);
+    Send(ben, mine.HexPos(), "u_test.1", 10);
+    LiveUntil([&] { return miner.IsInCombat(); });
+    Combats::Retreat(world, miner);
+    LiveUntil([&] { return mine.PrevCombatId().has_value(); });
+    EXPECT_EQ(mine.PlayerId(), amy.Id());
+}
+
 TEST_F(WorldTest, AnOutpostFallsToWhoeverHoldsIt) {
     const POI& outpost = Find(POIType::Outpost);
     const std::int32_t territory = *world.Map().GetTerritoryIdForHexPos(outpost.HexPos());

@@ -59,7 +59,7 @@ HeaderList LinesOf(const HttpRequest& request) {
     for (const auto& [name, value] : request.headers) {
         if ((name + value).find_first_of("\r\n") != std::string::npos)
             throw ArgumentError("An HTTP header is one line", "headers");
-        Append(lines, value.empty() ? name + ";" : name + ": " + value);
+        Append(lines, FormatText(value.empty() ? "{0};" : "{0}: {1}", name, value));
     }
     return lines;
 }

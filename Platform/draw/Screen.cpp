@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "Platform/draw/CanvasPainter.h"
-#include "Platform/draw/SmoothTarget.h"
 #include "Platform/draw/Window.h"
 #include "Platform/draw/WorldPainter.h"
 #include "Platform/scene/Camera.h"
@@ -21,7 +20,6 @@ struct Screen::Parts {
     Window window;
     Fonts fonts;
     TextCache texts{fonts};
-    SmoothTarget target;
     WorldPainter world{fonts};
     CanvasPainter canvases{fonts, texts};
     LayerClock clock;
@@ -79,20 +77,14 @@ void Screen::Paint(Stage& stage) {
     glViewport(0, 0, static_cast<int>(parts.drawnSize.x), static_cast<int>(parts.drawnSize.y));
     parts.clock.Begin();
 
-    if (const Camera* const first = Camera::Main()) {
-        parts.target.Begin(parts.drawnSize);
-        parts.target.Clear(first->Background());
-        for (const Camera* camera : stage.Running<Camera>()) {
-            if (!camera->IsAlive() || !camera->Shows(Layer::Default)) continue;
-            parts.target.ClearDepths();
-            parts.world.Draw(stage, *camera, parts.clock);
-            parts.isMoving = parts.isMoving || parts.world.IsMoving();
-        }
-        parts.target.ToScreen();
-        parts.clock.End("smooth edges");
-    } else {
-        glClearColor(0, 0, 0, 1);
-        glClear(GL_COLOR_BUFFER_BIT);
+    const Camera* const first = Camera::Main();
+    const Color background = first ? first->Background() : Color{0, 0, 0, 1};
+    glClearColor(background.r, background.g, background.b, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+    for (const Camera* camera : stage.Running<Camera>()) {
+        if (!camera->IsAlive() || !camera->Shows(Layer::Default)) continue;
+        parts.world.Draw(stage, *camera, parts.clock);
+        parts.isMoving = parts.isMoving || parts.world.IsMoving();
     }
     parts.canvases.Draw(stage);
     parts.clock.End("canvases");

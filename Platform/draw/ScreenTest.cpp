@@ -62,6 +62,24 @@ TEST(ScreenOfSeveralStagesTest, DrawsEachAnew) {
     }
 }
 
+// While it rests it is shown as it was drawn before.
+TEST_F(ScreenTest, ShowsTheGroundAsItIsNow) {
+    Object& mark = *m_screen.Create(R"({ "name": "Mark", "at": { "rot": [-90, 0, 0], "scale": [200, 1, 200] },
+        "with": [{ "is": "MeshRenderer", "mesh": "Quad", "material": "Materials/Contest" }] })");
+    const auto seen = [&] {
+        m_screen.Show("Ground");
+        return m_screen.Show("Ground").Average({640, 360}, 400);
+    };
+    const auto paint = [&](const Color& color) { mark.Find<MeshRenderer>()->OwnMaterial()->SetColor("_Color", color); };
+    paint({1, 0, 0, 1});
+    EXPECT_GT(seen().r, 0.1f);
+    paint({0, 0, 1, 1});
+    EXPECT_GT(seen().b, 0.1f);
+    EXPECT_EQ(seen().r, 0);
+    Camera::Main()->Owner().SetPosition({0, 0, 100});  // behind it
+    EXPECT_EQ(seen().b, 0);
+}
+
 TEST_F(ScreenTest, DrawsClearThingsByOrderThenFromFarToNear) {
     AddSprite("#FF0000", {-20, 0, 0}, 0);
     AddSprite("#00FF00", {-20, 0, 10}, 0);  // further away, though later in the scene

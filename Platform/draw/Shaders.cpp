@@ -10,21 +10,26 @@ namespace {
 
 // ---- what they share ----
 
-constexpr const char* Common = R"(#version 300 es
+constexpr const char* Common = R"(#version 310 es
 precision highp float;
 
 layout(std140) uniform View {
     mat4 toClip;
     vec4 eye;     // w: the time in seconds
-    vec4 screen;  // xy: its size in pixels
+    vec4 screen;  // xy: one by its size in pixels; z: how hazy the air is
     vec4 toSun;
 };
 
 // Colours leave a shader multiplied by their alpha.
 vec4 premultiplied(vec3 color, float alpha) { return vec4(color * alpha, alpha); }
 
+// What is further away lies higher in the picture, behind more air.
+vec3 inAir(vec3 color, float height) { return mix(color, look(haze), screen.z * height * height); }
+
 // From 0 to 1 within one pixel around the place where `distance` passes 0.
 float edge(float distance, float pixel) { return clamp(distance / pixel + 0.5, 0.0, 1.0); }
+// The same within the first pixel behind it: for the edge of a mesh, beyond which nothing is drawn.
+float within(float distance, float pixel) { return clamp(distance / pixel, 0.0, 1.0); }
 )";
 
 // A thing of the world: its mesh, and what sets it apart from others with the same mesh.
@@ -103,6 +108,7 @@ float clouds(vec2 p, float period, int octaves) {
 }
 )";
 
+// Its alpha tells how stony the ground is.
 constexpr const char* GroundFragment = R"(
 float heightAt(vec2 p) { return clouds(p, 9.0, 4); }
 void main() {
@@ -114,16 +120,17 @@ void main() {
     float light = clamp(0.5 + dot(slope, vec2(0.86, -0.5)) * 0.075, 0.0, 1.0);  // the sun stands in the upper left
     float dry = smoothstep(0.46, 0.60, clouds(uv + 0.31, 6.0, 5));
     float lush = smoothstep(0.50, 0.58, clouds(uv + 0.57, 13.0, 5)) * (1.0 - dry);
-    float rock = smoothstep(0.585, 0.64, height + clouds(uv + 0.7, 37.0, 3) * 0.09 - 0.04);
+    float rock = smoothstep(0.59, 0.67, height + clouds(uv + 0.7, 29.0, 4) * 0.16 - 0.075);
     vec3 color = mix(look(ground), look(ground.dry), dry * 0.72);
-    color = mix(color, look(ground) * vec3(0.80, 0.90, 0.80), lush);
-    color = mix(color, look(ground.rock) * 1.08, rock * 0.85);
+    color = mix(color, look(ground) * vec3(0.82, 0.92, 0.84), lush);
+    color = mix(color, look(ground.rock), rock * 0.8);
     color *= 0.95 + 0.12 * clouds(uv + 0.13, 61.0, 3);
-    pixel = vec4(color * mix(vec3(0.72, 0.79, 0.90), vec3(1.26, 1.19, 1.03), light), 1.0);
+    pixel = vec4(color * mix(vec3(0.72, 0.79, 0.90), vec3(1.26, 1.19, 1.03), light), max(rock, dry * 0.45));
 }
 )";
 
-// Blades of grass, seen from above: short strokes, one in each cell of a grid.
+// What is seen from close by. Red: blades of grass, short strokes, one in each cell of a grid. Green: stony soil with
+// its cracks.
 constexpr const char* GroundDetailFragment = R"(
 float blades(vec2 p, float count, float width) {
     vec2 cell = floor(p * count), place = p * count;
@@ -140,10 +147,29 @@ float blades(vec2 p, float count, float width) {
         }
     return sum;
 }
+// x: the tone of the stone; y: how far from its edge.
+vec2 stones(vec2 p, float count) {
+    vec2 cell = floor(p * count), place = p * count;
+    float nearest = 9.0, next = 9.0, tone = 0.0;
+    for (int y = -1; y <= 1; ++y)
+        for (int x = -1; x <= 1; ++x) {
+            vec2 other = cell + vec2(x, y);
+            float away = length(place - other - vec2(chance(other, count), chance(other + 11.0, count)));
+            if (away < nearest) tone = chance(other + 23.0, count);
+            next = min(next, max(nearest, away));
+            nearest = min(nearest, away);
+        }
+    return vec2(tone, next - nearest);
+}
 void main() {
-    float light = 0.5 + 0.075 * blades(uv, 61.0, 0.18) + 0.05 * blades(uv + 0.37, 97.0, 0.22);
-    light += (clouds(uv + 0.4, 7.0, 4) - 0.47) * 0.14;
-    pixel = vec4(vec3(light * 1.01, light, light * 0.96), 1.0);
+    float patches = (clouds(uv + 0.4, 7.0, 4) - 0.47) * 0.14;
+    float grass = 0.5 + 0.075 * blades(uv, 61.0, 0.18) + 0.05 * blades(uv + 0.37, 97.0, 0.22) + patches;
+    vec2 bent = uv + vec2(clouds(uv, 16.0, 3), clouds(uv + 0.5, 16.0, 3)) * 0.05;
+    vec2 large = stones(bent, 17.0), small = stones(uv + 0.21, 67.0);
+    float open = clouds(uv + 0.7, 9.0, 2) * 0.4;  // in places there are no cracks
+    float stony = 0.51 + (large.x - 0.5) * 0.08 - 0.24 * open * smoothstep(open, 0.0, large.y) + (small.x - 0.5) * 0.08 +
+                  patches * 1.4;
+    pixel = vec4(grass, stony, 0.0, 1.0);
 }
 )";
 
@@ -152,7 +178,7 @@ out vec2 onGround;
 out vec2 onDetail;
 void main() {
     vec3 world = toWorld(vec4(meshPlace, 1.0));
-    vec2 place = world.xz + vec2(0, world.y);  // also of a ground that stands upright, as behind a base
+    vec2 place = (world.xz + vec2(0, world.y)) * values.x;  // also of a ground that stands upright, as behind a base
     onGround = place / GroundLength;
     onDetail = place / GroundDetailLength;
     gl_Position = toClip * vec4(world, 1.0);
@@ -166,10 +192,13 @@ uniform sampler2D ground;
 uniform sampler2D groundDetail;
 out vec4 pixel;
 void main() {
-    vec3 color = texture(ground, onGround).rgb * texture(groundDetail, onDetail).rgb * 2.0;
+    vec4 soil = texture(ground, onGround);
+    vec2 detail = texture(groundDetail, onDetail).rg * 2.0;
+    vec3 color = soil.rgb * mix(detail.x, detail.y, soil.a);
     // Late sun from the upper left: warm there, cooler and darker towards the other side.
-    vec2 place = gl_FragCoord.xy / screen.xy;
-    pixel = vec4(color * (vec3(1.06, 1.045, 1.01) + vec3(-0.14, -0.095, -0.01) * (place.x - place.y)), 1.0);
+    vec2 place = gl_FragCoord.xy * screen.xy;
+    color *= vec3(1.06, 1.045, 1.01) + vec3(-0.14, -0.095, -0.01) * (place.x - place.y);
+    pixel = vec4(inAir(color, place.y), 1.0);
 }
 )";
 
@@ -193,7 +222,7 @@ void main() {
 constexpr const char* TerritoryBorderFragment = R"(
 void main() {
     vec2 size = fwidth(uv);
-    float across = edge(0.5 - abs(uv.y - 0.5), size.y);
+    float across = within(0.5 - abs(uv.y - 0.5), size.y);
     float along = edge(0.32 - abs(fract(uv.x * 3.0) - 0.5), size.x * 3.0);
     pixel = premultiplied(color.rgb, color.a * across * mix(along, 0.64, clamp(size.x * 3.0, 0.0, 1.0)));
 }
@@ -208,7 +237,7 @@ void main() {
     vec4 inside = vec4(mix(color.rgb, other.rgb, 0.2) * 0.62, 0.42) * glow * glow * color.a;
     // The line is dark on its outer side, which parts it from the ground and from its neighbour.
     vec3 line = mix(mix(color.rgb, vec3(1.0), 0.18), other.rgb, edge(uv.y - 0.955, size));
-    pixel = mix(inside, vec4(line * color.a, color.a), edge(uv.y - lineBegins, size));
+    pixel = mix(inside, vec4(line * color.a, color.a), edge(uv.y - lineBegins, size)) * within(1.0 - uv.y, size);
 }
 )";
 
@@ -221,7 +250,7 @@ void main() {
     vec2 size = vec2(fwidth(uv.x) * given.x / arrowLength, fwidth(uv.y) * 2.0);
     float tip = fract((place.x + eye.w * 0.9 * way) * way - place.y * 0.42);
     float arrow = edge(0.23 - abs(tip - 0.5), size.x + size.y * 0.42);
-    float band = edge(1.0 - place.y, size.y);
+    float band = within(1.0 - place.y, size.y);
     float strength = mix(0.22, 0.95, mix(arrow, 0.46, clamp(size.x, 0.0, 1.0)));
     pixel = premultiplied(color.rgb, color.a * band * strength);
 }
@@ -269,11 +298,12 @@ constexpr const char* SolidVertex = R"(
 out vec4 lit;
 void main() {
     vec3 normal = normalize(toWorld(vec4(meshNormal.xyz, 0.0)));
-    float sun = max(dot(normal, toSun.xyz), 0.0);
-    vec3 light = mix(vec3(0.44, 0.45, 0.52), vec3(0.66, 0.68, 0.74), normal.y * 0.5 + 0.5) + vec3(0.80, 0.70, 0.52) * sun;
+    // The sun reaches a little around corners: the sides that face the camera would be gloomy otherwise.
+    float sun = max(dot(normal, toSun.xyz) * 0.68 + 0.32, 0.0);
+    vec3 light = mix(vec3(0.40, 0.42, 0.52), vec3(0.52, 0.55, 0.62), normal.y * 0.5 + 0.5) + vec3(0.80, 0.69, 0.50) * sun;
     vec3 color = meshColor.rgb * mix(vec3(1.0), first.rgb, meshColor.a) * second.rgb;
-    lit = premultiplied(color * light, second.a);
     gl_Position = toClip * vec4(toWorld(vec4(meshPlace, 1.0)), 1.0);
+    lit = premultiplied(inAir(color * light, clamp(gl_Position.y / gl_Position.w * 0.5 + 0.5, 0.0, 1.0)), second.a);
 }
 )";
 
@@ -359,6 +389,31 @@ out vec4 pixel;
 void main() { pixel = texture(sprites, uv) * color; }
 )";
 
+constexpr const char* StillFragment = R"(
+uniform sampler2D layer;
+out vec4 pixel;
+void main() { pixel = texelFetch(layer, ivec2(gl_FragCoord.xy), 0); }
+)";
+
+// A piece of the layer on which things have smooth edges: the mean of its samples.
+constexpr const char* SmoothVertex = R"(
+layout(location = 0) in vec4 area;
+void main() {
+    vec2 corner = vec2(gl_VertexID & 1, gl_VertexID >> 1);
+    gl_Position = vec4((area.xy + area.zw * corner) * 2.0 - 1.0, 0.0, 1.0);
+}
+)";
+
+constexpr const char* SmoothFragment = R"(
+uniform highp sampler2DMS layer;
+out vec4 pixel;
+void main() {
+    ivec2 place = ivec2(gl_FragCoord.xy);
+    pixel = (texelFetch(layer, place, 0) + texelFetch(layer, place, 1) + texelFetch(layer, place, 2) +
+             texelFetch(layer, place, 3)) * 0.25;
+}
+)";
+
 // ---- names ----
 
 std::string AsNumber(float value) { return "float(" + PlainDecimal(value, 7) + ")"; }
@@ -392,7 +447,7 @@ Shaders::Source ThingSource(const char* vertex, const char* fragment) {
 }  // namespace
 
 const std::string& Shaders::Beginning() {
-    static const std::string beginning = Common;
+    static const std::string beginning = Filled(Common);
     return beginning;
 }
 
@@ -400,6 +455,9 @@ Shaders::Source Shaders::Of(Look look) {
     switch (look) {
         case Look::Terrain:
             return ThingSource(TerrainVertex, TerrainFragment);
+        case Look::Soil:
+        case Look::Shadow:
+            return FlatSource(ShadowFragment);
         case Look::Contest:
             return FlatSource(ContestFragment);
         case Look::HexGrid:
@@ -414,8 +472,6 @@ Shaders::Source Shaders::Of(Look look) {
             return FlatSource(MarkerFragment);
         case Look::Highlight:
             return FlatSource(HighlightFragment);
-        case Look::Shadow:
-            return FlatSource(ShadowFragment);
         case Look::Solid:
             return ThingSource(SolidVertex, SolidFragment);
         case Look::Shield:
@@ -429,6 +485,10 @@ Shaders::Source Shaders::Of(Look look) {
 }
 
 Shaders::Source Shaders::OfQuads() { return {QuadVertex, QuadFragment}; }
+
+Shaders::Source Shaders::OfStillLayer() { return {WholeTexture, StillFragment}; }
+
+Shaders::Source Shaders::OfSmoothLayer() { return {SmoothVertex, SmoothFragment}; }
 
 Shaders::Source Shaders::OfGround(bool isDetail) {
     return {WholeTexture, Filled(std::string(Noise) + (isDetail ? GroundDetailFragment : GroundFragment))};

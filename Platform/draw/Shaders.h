@@ -12,7 +12,9 @@ struct Source {
 };
 
 Source Of(Look look);
-Source OfQuads();                // what lies on the screen: pieces of a texture
+Source OfQuads();       // what lies on the screen: pieces of a texture
+Source OfStillLayer();  // these two put it over the screen
+Source OfSmoothLayer();
 Source OfGround(bool isDetail);  // makes the two textures that the terrain is mixed from
 
 // What each begins with: version, precision, and the block "View" that all of a picture share.

@@ -236,18 +236,22 @@ private:
         thing->Find<MeshRenderer>()->SetTint({light, light, light * 0.96f, 1});
     }
 
-    std::shared_ptr<const Template> ThingOf(const std::string& near, const std::string& middle,
-                                            const std::string& far) {
+    // With a model for each of three distances; seen from further than that, it is not there.
+    std::shared_ptr<const Template> ThingOf(std::initializer_list<std::string> models) {
+        std::string levels;
+        for (const std::string& model : models) levels += (levels.empty() ? "\"Models/" : ", \"Models/") + model + '"';
         return m_screen.Read(R"({ "name": "Thing", "with": [{ "is": "MeshRenderer", "material": "Materials/Solid" },
-            { "is": "LodGroup", "levels": ["Models/)" +
-                             near + "\", \"Models/" + middle + "\", \"Models/" + far + "\"] }] }");
+            { "is": "LodGroup", "levels": [)" +
+                             levels + "] }] }");
     }
 
     void AddWoods() {
-        m_things = {{"Pine", ThingOf("Pine", "PineFar", "PineFar")},
-                    {"Oak", ThingOf("Oak", "OakFar", "OakFar")},
-                    {"Rock", ThingOf("Rock", "Rock", "Rock")},
-                    {"Mountain", ThingOf("Mountain", "Mountain", "Mountain")}};
+        m_things = {{"Pine", ThingOf({"Pine", "PineFar", "PineFar"})},
+                    {"Oak", ThingOf({"Oak", "OakFar", "OakFar"})},
+                    {"Rock", ThingOf({"Rock", "Rock"})},
+                    {"Mountain", ThingOf({"Mountain", "Mountain", "Mountain"})},
+                    {"Pond", ThingOf({"Pond", "Pond", "Pond"})},
+                    {"Field", ThingOf({"Field", "Field"})}};
         for (int wood = 0; wood < 110; ++wood) {
             const Vector3 center(Random::Between(-1500, 1500), 0, Random::Between(-1300, 1300));
             const float reach = Random::Between(20, 75);
@@ -261,6 +265,9 @@ private:
         for (int i = 0; i < 16; ++i)
             AddThing("Mountain", {Random::Between(-1500, 1500), 0, Random::Between(-1300, 1300)},
                      Random::Between(0.8f, 1.5f));
+        for (int i = 0; i < 60; ++i)  // in hexes of their own
+            AddThing(i % 3 ? "Field" : "Pond", TestHex{Random::Below(40) * 2 - 40, Random::Below(60) * 2 - 60}.Place(),
+                     Random::Between(0.9f, 1.2f));
         for (int i = 0; i < 160; ++i)
             AddThing("Rock", {Random::Between(-1500, 1500), 0, Random::Between(-1300, 1300)},
                      Random::Between(0.6f, 1.6f));
@@ -279,7 +286,9 @@ private:
             Object* const army = Object::Create("Army");
             for (int figure = 0; figure < 7; ++figure)
                 AddFigure(*army, figure == 0 ? "figure.hero" : "figure.soldier", 8);
-            AddFigure(*army, "marker.army", 60).SetTint(Named(colors[i % 4]));
+            SpriteRenderer& icon = AddFigure(*army, "marker.army", 60);
+            icon.SetTint(Named(colors[i % 4]));
+            icon.Owner().Parent()->Child("Shadow")->SetActive(false);
             army->Add<TestArmy>()->Send(from.Place(), to.Place(), i == 0 ? 0.45f : Random::Between(0, 1));
         }
     }

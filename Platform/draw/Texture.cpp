@@ -2,7 +2,9 @@
 
 #include <GLES3/gl3.h>
 
+#include <algorithm>
 #include <bit>
+#include <cmath>
 
 #include "Platform/draw/Picture.h"
 
@@ -19,7 +21,7 @@ Texture::Texture(int width, int height, Use use) : m_width(width), m_height(heig
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, edge);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     // Without mixing two sizes: drawn in software that would take twice as long, and here nobody sees it.
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, isScaled ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, use == Use::Scaled ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR);
 }
 
 Texture::~Texture() { glDeleteTextures(1, &m_id); }
@@ -38,6 +40,11 @@ void Texture::MakeSmallerOnes() {
 void Texture::Bind(int unit) const {
     glActiveTexture(GL_TEXTURE0 + static_cast<unsigned>(unit));
     glBindTexture(GL_TEXTURE_2D, m_id);
+}
+
+void Texture::DrawSmaller(float pixels) {
+    const int halvings = pixels > 1 ? static_cast<int>(std::min(std::log2(pixels), 8.0f) + 0.65f) : 0;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_BASE_LEVEL, halvings);
 }
 
 Texture::Target Texture::BeginTarget() const {

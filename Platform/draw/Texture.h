@@ -23,6 +23,9 @@ public:
     void Write(int x, int y, const Picture& part);
     void MakeSmallerOnes();
     void Bind(int unit = 0) const;
+    // For one that is repeated, while it is bound: how many of its pixels come on one of the screen. All of them are
+    // drawn from the same smaller one, so there is no seam between two.
+    static void DrawSmaller(float pixels);
     // Runs `draw` with this texture in place of what is drawn on else.
     template <class Draw>
     void DrawInto(Draw draw) {

@@ -36,7 +36,7 @@ std::optional<Key> KeyOf(SDL_Keycode code) {
 void AskForContext() {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 1);
     for (const SDL_GLattr channel : {SDL_GL_RED_SIZE, SDL_GL_GREEN_SIZE, SDL_GL_BLUE_SIZE})
         SDL_GL_SetAttribute(channel, 8);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);  // the world is drawn elsewhere, and brings its own
@@ -102,7 +102,7 @@ Window::Window(const std::string& title, Vector2 size) : m_parts(std::make_uniqu
                          static_cast<int>(size.y), SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!m_parts->window) Fail("There is no window");
     m_parts->context = SDL_GL_CreateContext(m_parts->window);
-    if (!m_parts->context) Fail("This machine has no OpenGL ES 3");
+    if (!m_parts->context) Fail("This machine has no OpenGL ES 3.1");
     SDL_GL_SetSwapInterval(0);  // Stage keeps the pace
 }
 

@@ -11,18 +11,20 @@
 #include "Platform/scene/Camera.h"
 #include "Platform/scene/FrameTime.h"
 #include "Platform/scene/Mesh.h"
+#include "Platform/scene/Object.h"
 #include "Platform/scene/Stage.h"
 
 namespace Korrin::Platform {
 
 namespace {
 
+constexpr float HazeAlongGround = 0.34f;                  // at the upper edge, looking down at 45 degrees
 constexpr int Sprites = 0, Ground = 1, GroundDetail = 2;  // where the card finds its textures
 
 struct View {  // the block of that name in the shaders
     Matrix4 toClip;
     Vector4 eye;     // and the time
-    Vector4 screen;  // its size in pixels
+    Vector4 screen;  // one by its size in pixels, and the haze
     Vector4 toSun;
 };
 
@@ -51,8 +53,8 @@ bool MovesByItself(Look look) {
 
 void SetStateFor(Look look) {
     const auto set = [](unsigned what, bool on) { on ? glEnable(what) : glDisable(what); };
-    set(GL_BLEND, look != Look::Terrain);
-    set(GL_DEPTH_TEST, look >= Look::Solid);  // what lies on the ground hides nothing
+    set(GL_BLEND, look != Look::Terrain && look != Look::Solid);
+    set(GL_DEPTH_TEST, Stands(look));
     set(GL_CULL_FACE, look == Look::Solid);
     glDepthMask(look == Look::Solid);
 }
@@ -80,10 +82,12 @@ WorldPainter::~WorldPainter() {
 void WorldPainter::SetView(Stage& stage, const Camera& camera) {
     const Vector3 eye = camera.Place().Position();
     const Vector2 screen = stage.ScreenSize();
-    const Vector3 toSun = camera.ToSun().Normalized();
+    const Vector3 toSun = camera.ToSun().Normalized(), forward = camera.Owner().Forward();
+    // None for whoever looks straight down, or has no ground before them.
+    const float haze = HazeAlongGround * 2 * std::abs(forward.y) * std::hypot(forward.x, forward.z);
     const View view{m_seen.ToClip(),
                     {eye.x, eye.y, eye.z, stage.Time().Now()},
-                    {screen.x, screen.y, 0, 0},
+                    {1 / screen.x, 1 / screen.y, haze, 0},
                     {toSun.x, toSun.y, toSun.z, 0}};
     glBindBufferBase(GL_UNIFORM_BUFFER, Shaders::ViewBinding, m_view);
     glBufferData(GL_UNIFORM_BUFFER, sizeof view, &view, GL_STREAM_DRAW);
@@ -92,37 +96,71 @@ void WorldPainter::SetView(Stage& stage, const Camera& camera) {
 void WorldPainter::Draw(Stage& stage, const Camera& camera, LayerClock& clock) {
     const std::span items = m_seen.Collect(stage, camera);
     SetView(stage, camera);
-    std::vector<WorldInstance> instances;
-    instances.reserve(items.size());
-    for (const WorldItem& item : items) instances.push_back(m_seen.Instances()[item.instance]);
+    const auto& instances = m_seen.Instances();
     glBindBuffer(GL_ARRAY_BUFFER, m_instances);
     glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(instances.size() * sizeof(WorldInstance)), instances.data(),
                  GL_STREAM_DRAW);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glFrontFace(GL_CW);
-    if (!items.empty() && items.front().look == Look::Terrain) BindGround();
-    m_sprites.Bind();
-
     clock.End("world: what is seen");
-    m_isMoving = false;
-    for (std::size_t first = 0, end = 0; first < items.size(); first = end) {
-        const WorldItem& leader = items[first];
-        while (end < items.size() && items[end].look == leader.look && items[end].mesh == leader.mesh) ++end;
-        SetStateFor(leader.look);
-        m_isMoving = m_isMoving || MovesByItself(leader.look);
-        DrawBatch(items.subspan(first, end - first), first);
-        if (end == items.size() || items[end].look != leader.look) clock.End("world: " + ToText(leader.look));
+    m_isMoving = std::ranges::any_of(items, MovesByItself, &WorldItem::look);
+    const auto countUntil = [&](auto isNext) {
+        return static_cast<std::size_t>(std::ranges::find_if(items, isNext, &WorldItem::look) - items.begin());
+    };
+    const std::size_t still = countUntil([](Look look) { return look > Look::GuildBorder; }), flat = countUntil(Stands);
+    if (still > 0) DrawGround(stage.ScreenSize(), items.first(still), clock);
+    m_sprites.Bind();
+    DrawItems(items.subspan(still, flat - still), still, clock);
+    if (flat < items.size()) {
+        m_standing.Begin(stage.ScreenSize());
+        DrawItems(items.subspan(flat), flat, clock);
+        m_standing.PutOver(m_seen.StandingAreas());
+        clock.End("world: smooth edges");
     }
-    glDepthMask(true);
     m_meshes.DropUnused();
 }
 
+// While armies march and the camera rests, nothing of it changes.
+void WorldPainter::DrawGround(Vector2 screen, std::span<const WorldItem> items, LayerClock& clock) {
+    std::vector<std::byte> what;
+    const auto add = [&](const auto& value) {
+        const auto bytes = std::as_bytes(std::span(&value, 1));
+        what.insert(what.end(), bytes.begin(), bytes.end());
+    };
+    add(m_seen.ToClip());
+    for (std::size_t i = 0; i < items.size(); ++i) {
+        add(items[i].look);
+        add(items[i].mesh->Id());
+        add(items[i].mesh->Revision());
+        add(m_seen.Instances()[i]);
+    }
+    m_ground.Show(screen, std::move(what), [&] {
+        if (items.front().look == Look::Terrain) BindSoil(m_seen.PixelLength());
+        DrawItems(items, 0, clock);
+    });
+    clock.End("world: still ground");
+}
+
+// `first` is the place of the first one's instance.
+void WorldPainter::DrawItems(std::span<const WorldItem> items, std::size_t first, LayerClock& clock) {
+    for (std::size_t begin = 0, end = 0; begin < items.size(); begin = end) {
+        const WorldItem& leader = items[begin];
+        while (end < items.size() && items[end].look == leader.look && items[end].mesh == leader.mesh) ++end;
+        SetStateFor(leader.look);
+        DrawBatch(items.subspan(begin, end - begin), first + begin);
+        if (end == items.size() || items[end].look != leader.look) clock.End("world: " + ToText(leader.look));
+    }
+}
+
 // Painted when it is first seen: that takes a tenth of a second.
-void WorldPainter::BindGround() {
-    if (!m_ground) m_ground = PaintGround(1024, false);
-    if (!m_groundDetail) m_groundDetail = PaintGround(512, true);
-    m_ground->Bind(Ground);
-    m_groundDetail->Bind(GroundDetail);
+void WorldPainter::BindSoil(float pixelLength) {
+    constexpr int size = 1024, detailSize = 512;
+    if (!m_soil) m_soil = PaintGround(size, false);
+    if (!m_soilDetail) m_soilDetail = PaintGround(detailSize, true);
+    m_soil->Bind(Ground);
+    m_soil->DrawSmaller(pixelLength * size / Shaders::GroundLength);
+    m_soilDetail->Bind(GroundDetail);
+    m_soilDetail->DrawSmaller(pixelLength * detailSize / Shaders::GroundDetailLength);
 }
 
 // All in one go, for they differ only in their instances.

@@ -5,7 +5,9 @@
 #include <vector>
 
 #include "Platform/draw/MeshStore.h"
+#include "Platform/draw/SmoothLayer.h"
 #include "Platform/draw/SpriteSheet.h"
+#include "Platform/draw/StillLayer.h"
 #include "Platform/draw/WorldView.h"
 
 namespace Korrin::Platform {
@@ -24,14 +26,18 @@ public:
 
 private:
     void SetView(Stage& stage, const Camera& camera);
-    void BindGround();
+    void BindSoil(float pixelLength);
+    void DrawGround(Vector2 screen, std::span<const WorldItem> items, LayerClock& clock);
+    void DrawItems(std::span<const WorldItem> items, std::size_t first, LayerClock& clock);
     void DrawBatch(std::span<const WorldItem> items, std::size_t first);
 
     SpriteSheet m_sprites;
     WorldView m_seen;
     MeshStore m_meshes;
+    StillLayer m_ground;                                     // what lies there and does not move by itself
+    SmoothLayer m_standing;                                  // all that isn't flat on the ground
     std::vector<std::unique_ptr<ShaderProgram>> m_programs;  // by Look
-    std::unique_ptr<Texture> m_ground, m_groundDetail;
+    std::unique_ptr<Texture> m_soil, m_soilDetail;
     unsigned m_view = 0, m_instances = 0;  // buffers
     bool m_isMoving = false;
 };

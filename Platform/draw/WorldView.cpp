@@ -57,6 +57,7 @@ WorldView::WorldView(SpriteSheet& sprites) : m_sprites(sprites), m_quad(Resource
 const std::vector<WorldItem>& WorldView::Collect(Stage& stage, const Camera& camera) {
     m_eye = camera.Place();
     m_time = stage.Time().Now();
+    m_screen = stage.ScreenSize();
     m_toSun = camera.ToSun().Normalized();
     const Vector3 right = Column(m_eye, 0).Normalized(), up = Column(m_eye, 1).Normalized(),
                   forward = Column(m_eye, 2).Normalized(), at = m_eye.Position();
@@ -72,21 +73,23 @@ const std::vector<WorldItem>& WorldView::Collect(Stage& stage, const Camera& cam
         m_sides[i] = {part(0), part(1), part(2), part(3)};
     }
 
-    constexpr float pixels = 2.5f;  // of a shadow that can still be seen
     const float distance = std::abs(at.y / std::min(forward.y, -0.1f));
-    m_smallest = pixels * 2 * distance * std::tan(ToRadians(camera.FieldOfView()) / 2) / camera.PixelSize().y;
+    m_pixelLength = 2 * distance * std::tan(ToRadians(camera.FieldOfView()) / 2) / m_screen.y;
 
     // Should the sheet begin anew on the way, the places of the sprites before are void: then once more.
     for (int attempt = 0, age = -1; attempt < 2 && age != m_sprites.Age(); ++attempt) {
         age = m_sprites.Age();
         m_items.clear();
         m_instances.clear();
+        m_standing.Clear(m_screen);
         for (const MeshRenderer* renderer : stage.Running<MeshRenderer>())
             if (renderer->IsAlive()) Add(*renderer);
         for (const SpriteRenderer* renderer : stage.Running<SpriteRenderer>())
             if (renderer->IsAlive()) Add(*renderer);
     }
     std::ranges::stable_sort(m_items, {}, &WorldItem::order);
+    m_inOrder.clear();
+    for (const WorldItem& item : m_items) m_inOrder.push_back(m_instances[item.instance]);
     return m_items;
 }
 
@@ -102,9 +105,25 @@ bool WorldView::IsSeen(const Bounds& bounds) const {
            });
 }
 
+Rect WorldView::OnScreen(const Bounds& extent, const Matrix4& place) const {
+    const Matrix4 toClip = m_toClip * place;
+    Vector2 min{Bounds::Infinity, Bounds::Infinity}, max = -min;
+    for (int corner = 0; corner < 8; ++corner) {
+        const auto pick = [&](int bit, float low, float high) { return corner & bit ? high : low; };
+        const Vector4 clip = toClip * Vector4{pick(1, extent.min.x, extent.max.x), pick(2, extent.min.y, extent.max.y),
+                                              pick(4, extent.min.z, extent.max.z), 1};
+        if (!(clip.w > 0)) return {0, 0, m_screen.x, m_screen.y};  // a part of it lies behind the eye
+        const Vector2 at = (Vector2{clip.x, clip.y} / clip.w + Vector2{1, 1}) * m_screen / 2;
+        min = {std::min(min.x, at.x), std::min(min.y, at.y)};
+        max = {std::max(max.x, at.x), std::max(max.y, at.y)};
+    }
+    return Rect::Between(min, max);
+}
+
 void WorldView::Add(Look look, const Mesh& mesh, const Matrix4& place, const Color& first, const Color& second,
                     const Vector4& values, int sortingOrder) {
     const auto row = [&](int i) { return Vector4{place.m[0][i], place.m[1][i], place.m[2][i], place.m[3][i]}; };
+    if (Stands(look)) m_standing.Add(OnScreen(mesh.Extent(), place));
     const float depth = Dot(place.Position() - m_eye.Position(), Column(m_eye, 2));
     m_items.push_back(
         {OrderOf(look, mesh, depth, sortingOrder), look, &mesh, static_cast<std::uint32_t>(m_instances.size())});
@@ -125,9 +144,9 @@ void WorldView::Add(const MeshRenderer& renderer) {
     Vector4 values{material->Scale().x, material->Scale().y, material->Direction(), material->Offset().x};
     if (material->Look() == Look::Solid)  // only a part of it takes the material's colour, all of it the tint
         return Add(Look::Solid, *renderer.Mesh(), place, material->First(), tint, values);
-    if (material->Look() == Look::Shadow) {
+    if (material->Look() == Look::Shadow || material->Look() == Look::Soil) {
         const Vector2 half{Column(place, 0).Length() / 2, Column(place, 2).Length() / 2};
-        return Add(Look::Shadow, *renderer.Mesh(), place, material->First() * tint, {half.x, half.y, 0, 0},
+        return Add(material->Look(), *renderer.Mesh(), place, material->First() * tint, {half.x, half.y, 0, 0},
                    {half.x / 2, half.y / 2, 0, 0});
     }
     if (material->Look() == Look::Burst) {
@@ -150,7 +169,8 @@ void WorldView::AddShadow(const MeshRenderer& renderer) {
     const Matrix4& place = renderer.Owner().LocalToWorld();
     const Vector3 x = Column(place, 0), up = Column(place, 1).Normalized(), z = Column(place, 2);
     const float height = std::max(extent.max.y, 0.0f) * Column(place, 1).Length(), sunHeight = Dot(m_toSun, up);
-    if (height < m_smallest || !(sunHeight > 0)) return;
+    constexpr float visible = 2.5f;  // in pixels
+    if (height < visible * m_pixelLength || !(sunHeight > 0)) return;
     const Vector3 away = (up * sunHeight - m_toSun) * (height * 0.8f / sunHeight);
     const Vector3 sideX = x.Normalized(), sideZ = z.Normalized();
     const Vector2 drawn{Dot(away, sideX), Dot(away, sideZ)};

@@ -5,6 +5,7 @@
 #include <memory>
 #include <vector>
 
+#include "Platform/draw/CoveredSquares.h"
 #include "Platform/scene/Bounds.h"
 #include "Platform/scene/Material.h"
 
@@ -28,8 +29,10 @@ struct WorldItem {
     std::uint64_t order;
     Look look;
     const Mesh* mesh;
-    std::uint32_t instance;  // its place among Instances()
+    std::uint32_t instance;  // its place in the order in which they were found
 };
+
+inline bool Stands(Look look) { return look >= Look::Solid; }  // what lies on the ground hides nothing
 
 class WorldView {
 public:
@@ -37,11 +40,14 @@ public:
 
     // Good until the next call.
     const std::vector<WorldItem>& Collect(Stage& stage, const Camera& camera);
-    const std::vector<WorldInstance>& Instances() const { return m_instances; }
-    const Matrix4& ToClip() const { return m_toClip; }  // from the world to what the card cuts off at its edges
+    const std::vector<WorldInstance>& Instances() const { return m_inOrder; }  // one for each of them
+    std::vector<Rect> StandingAreas() const { return m_standing.Areas(); }     // where on the screen something stands
+    float PixelLength() const { return m_pixelLength; }  // of a pixel in the middle of the screen, on the ground
+    const Matrix4& ToClip() const { return m_toClip; }   // from the world to what the card cuts off at its edges
 
 private:
     bool IsSeen(const Bounds& bounds) const;
+    Rect OnScreen(const Bounds& extent, const Matrix4& place) const;  // in pixels
     void Add(const MeshRenderer& renderer);
     void AddShadow(const MeshRenderer& renderer);
     void Add(const SpriteRenderer& renderer);
@@ -52,12 +58,14 @@ private:
     std::shared_ptr<const Mesh> m_quad;  // flat, from -0.5 to 0.5: for shadows and sprites
     Matrix4 m_toClip;
     std::array<Vector4, 6> m_sides;  // of what the camera sees: planes that face inwards
+    CoveredSquares m_standing;
+    Vector2 m_screen;
     Matrix4 m_eye;
     Vector3 m_toSun;
     float m_time = 0;
-    float m_smallest = 0;  // height of what has a shadow
+    float m_pixelLength = 0;
     std::vector<WorldItem> m_items;
-    std::vector<WorldInstance> m_instances;
+    std::vector<WorldInstance> m_instances, m_inOrder;
 };
 
 }  // namespace Korrin::Platform

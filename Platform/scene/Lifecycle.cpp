@@ -85,7 +85,7 @@ void Lifecycle::Enable(Component& component) {
     if (!component.Owner().IsActiveInHierarchy()) return;
     component.m_running = true;
     component.m_turn = ++m_turns;
-    m_new.Add(component);
+    m_new.push_back({component.Type().Order(), component.m_turn, &component});
     if (const ComponentType* listedAs = component.Type().ListedAs()) m_running[listedAs].push_back(&component);
     Call(component, &Component::OnEnable, "OnEnable");
 }
@@ -94,10 +94,13 @@ void Lifecycle::Disable(Component& component) {
     if (component.IsAlive() && component.m_enabled && component.Owner().IsActiveInHierarchy()) return;  // no longer due
     component.StopAllRoutines();
     if (!std::exchange(component.m_running, false)) return;
-    m_new.Remove(component);
     for (int phase = 0; phase < PhaseCount; ++phase)
         if (component.Type().Has(static_cast<Phase>(phase))) m_steps[phase].Remove(component);
-    if (const ComponentType* listedAs = component.Type().ListedAs()) std::erase(m_running[listedAs], &component);
+    if (const ComponentType* listedAs = component.Type().ListedAs()) {
+        auto& running = m_running[listedAs];
+        running.erase(
+            std::ranges::lower_bound(running, component.m_turn, {}, [](auto* other) { return other->m_turn; }));
+    }
     Call(component, &Component::OnDisable, "OnDisable");
 }
 
@@ -110,14 +113,20 @@ const std::vector<Component*>& Lifecycle::RunningOf(const ComponentType& type) c
 // ---- steps ----
 
 void Lifecycle::StartNew() {
-    m_new.Drain([this](Component& component) {
-        if (!component.IsAlive()) return;
-        const std::uint64_t turn = component.m_turn;
-        if (!std::exchange(component.m_started, true)) Call(component, &Component::OnStart, "OnStart");
-        if (!component.m_running || component.m_turn != turn) return;  // its start disabled it
-        for (int phase = 0; phase < PhaseCount; ++phase)
-            if (component.Type().Has(static_cast<Phase>(phase))) m_steps[phase].Add(component);
-    });
+    while (!m_new.empty()) {  // those that start may bring more
+        std::vector<New> next = std::exchange(m_new, {});
+        std::ranges::stable_sort(next, {}, &New::order);
+        for (const auto& [order, turn, component] : next)
+            if (component && component->m_running && component->m_turn == turn) Start(*component);
+    }
+}
+
+void Lifecycle::Start(Component& component) {
+    const std::uint64_t turn = component.m_turn;
+    if (!std::exchange(component.m_started, true)) Call(component, &Component::OnStart, "OnStart");
+    if (!component.m_running || component.m_turn != turn) return;  // its start disabled it
+    for (int phase = 0; phase < PhaseCount; ++phase)
+        if (component.Type().Has(static_cast<Phase>(phase))) m_steps[phase].Add(component);
 }
 
 void Lifecycle::Step(Phase phase) {

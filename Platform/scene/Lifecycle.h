@@ -23,16 +23,6 @@ public:
             if (Component* component = m_components[i]; component && component->IsAlive()) step(*component);
     }
 
-    // Calls each once and forgets it, also those that are added meanwhile.
-    template <class Step>
-    void Drain(Step step) {
-        for (TakeAdded(); !m_components.empty(); TakeAdded()) {
-            m_hasGaps = true;
-            for (std::size_t i = 0; i < m_components.size(); ++i)
-                if (Component* component = std::exchange(m_components[i], nullptr)) step(*component);
-        }
-    }
-
 private:
     static bool Before(const Component* a, const Component* b);
     void TakeAdded();
@@ -68,14 +58,23 @@ private:
     static void SetActivity(Object& object, bool active, std::vector<Component*>& concerned);
     void Wake(Component& component);
     void Enable(Component& component);
+    void Start(Component& component);
     void Disable(Component& component);
     static void Retire(Object& object, std::vector<Component*>& components);
     void RemoveGone(Object& object);
     void TakeApart(const std::vector<Component*>& components);
 
+    // Who was enabled, and has not started since. What becomes of it meanwhile changes nothing here: a map makes and
+    // hides thousands at once.
+    struct New {
+        int order;
+        std::uint64_t turn;
+        Ref<Component> component;
+    };
+
     StepList m_steps[PhaseCount];
-    StepList m_new;  // enabled, and not in m_steps yet
-    std::unordered_map<const ComponentType*, std::vector<Component*>> m_running;
+    std::vector<New> m_new;
+    std::unordered_map<const ComponentType*, std::vector<Component*>> m_running;  // by their turns
     std::uint64_t m_turns = 0;
 
     std::vector<std::unique_ptr<Object>> m_goneObjects;

@@ -67,6 +67,10 @@ TEST_F(LifecycleTest, InactiveObjectsSleepUntilTheyAreFirstActive) {
     m_stage.Create("Sleeper")->Destroy();  // never woke: nobody is told of its end
     m_stage.Step();
     EXPECT_THAT(Seen(), IsEmpty());
+
+    for (const bool enabled : {true, false, true}) a->Find<Witness>()->SetEnabled(enabled);
+    m_stage.Step();  // enabled twice since the last frame, and started once
+    EXPECT_THAT(Seen(), ElementsAre("A enable", "A disable", "A enable", "A start", "A frame"));
 }
 
 TEST_F(LifecycleTest, LowerOrderNumbersStepFirst) {

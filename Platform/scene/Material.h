@@ -13,17 +13,18 @@
 
 namespace Korrin::Platform {
 
-// In the order in which they are drawn. All up to Shadow lie on the ground: they hide nothing but what comes before.
+// In the order in which they are drawn. All up to Highlight lie on the ground: they hide nothing but what comes before.
 KORRIN_ENUM(Look,
-            Terrain,          // grass, dry soil and rock by the place in the world
+            Terrain,          // grass, dry soil and rock by the place in the world. "_ScaleX": how fine it is
+            Soil,             // "_Color": a soft patch of other ground, on a flat quad: paths and yards
             Contest,          // "_Color", offset of "_MainTex": stripes over an area. uv.x: in stripes
             HexGrid,          // "_Color". uv.y: how far from the edge of its hex, in world units
             TerritoryBorder,  // "_Color". uv: in hexes along the line; across it from 0 to 1
             GuildBorder,  // "_ReplaceG" the line, "_ReplaceB" towards which the glow fades. uv.y from 0.835: the line
             March,        // "_AttackColor", "_ScaleX", "_ScaleZ", "_DirectionToggle": arrows along x on a flat quad
             Marker,       // "_AttackColor": a ring on a flat quad
-            Highlight,    // "_Color": arcs that turn, on a flat quad
             Shadow,       // "_Color": a soft ellipse on a flat quad. Solid things get theirs by themselves
+            Highlight,    // "_Color": arcs that turn, on a flat quad
             Solid,        // "_Color" for what the mesh leaves to it: lit by the sun
             Shield,       // "_Color": a clear dome
             Burst,        // "_Color": sparks that fly apart once, from the moment it is shown, on a quad

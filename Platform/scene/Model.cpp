@@ -67,25 +67,32 @@ private:
         return m_turn * turned;
     }
 
-    void AddVertex(const Vector3& place, const Vector3& normal, Vector2 uv) {
+    void AddVertex(const Vector3& place, const Vector3& normal, Vector2 uv, float light = 1) {
+        const Color& color = m_part.color;
         m_out.vertices.push_back(place);
         m_out.normals.push_back(normal);
         m_out.uvs.push_back(uv);
-        m_out.colors.push_back(m_part.color.WithAlpha(m_part.dye));
+        m_out.colors.push_back({color.r * light, color.g * light, color.b * light, m_part.dye});
     }
 
     void AddFace(std::initializer_list<Vector3> corners) {
         constexpr float nearly = 1e-3f;  // a taper may have drawn two corners together
         std::vector<Vector3> placed;
+        std::vector<float> heights;  // within the part
         for (const Vector3& corner : corners) {
             const Vector3 place = Place(corner);
-            if (placed.empty() || ((place - placed.back()).Length() > nearly && (place - placed[0]).Length() > nearly))
-                placed.push_back(place);
+            if (!placed.empty() && ((place - placed.back()).Length() < nearly || (place - placed[0]).Length() < nearly))
+                continue;
+            placed.push_back(place);
+            heights.push_back(corner.y);
         }
         if (placed.size() < 3) return;
         const Vector3 normal = Cross(placed[1] - placed[0], placed[2] - placed[0]).Normalized();
         const auto first = static_cast<std::int32_t>(m_out.vertices.size());
-        for (const Vector3& place : placed) AddVertex(place, normal, {});
+        // Darker towards its foot, and no two faces quite alike: as if a hand had painted it.
+        const float tone = 1 + (Chance(placed[0] + placed[2], 3) - 0.5f) * 0.09f;
+        for (std::size_t i = 0; i < placed.size(); ++i)
+            AddVertex(placed[i], normal, {}, tone * Lerp(0.84f, 1.03f, heights[i]));
         for (std::int32_t i = 2; i < static_cast<std::int32_t>(placed.size()); ++i)
             m_out.triangles.insert(m_out.triangles.end(), {first, first + i - 1, first + i});
     }
@@ -127,7 +134,7 @@ private:
     }
 
     void AddBall(float lowest) {
-        const int sides = Sides(), rings = std::max(2, sides / 2);
+        const int sides = Sides(), rings = std::max(2, lowest < 0 ? sides / 2 : sides / 4);
         const float foot = lowest < 0 ? 0.5f : 0, rise = lowest < 0 ? 0.5f : 1;
         const auto point = [&](int side, int ring) {
             const float up = ToRadians(lowest + (90 - lowest) * static_cast<float>(ring) / static_cast<float>(rings));
@@ -160,7 +167,7 @@ void ShadeTowardsGround(MeshData& data) {
     for (const Vector3& vertex : data.vertices) top = std::max(top, vertex.y);
     if (top <= 0) return;
     for (std::size_t i = 0; i < data.vertices.size(); ++i) {
-        const float light = Lerp(0.7f, 1.0f, std::clamp(data.vertices[i].y / top * 2.5f, 0.0f, 1.0f));
+        const float light = Lerp(0.82f, 1.0f, std::clamp(data.vertices[i].y / top * 2.5f, 0.0f, 1.0f));
         Color& color = data.colors[i];
         color = {color.r * light, color.g * light, color.b * light, color.a};
     }

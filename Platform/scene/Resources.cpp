@@ -81,6 +81,10 @@ std::shared_ptr<const Template> ReadTemplate(const std::string& path) {
     }
     opening.push_back(path);
     auto tree = ReadTree(path);
+    if (tree && !tree->Find("name") && !tree->Find("from")) {
+        ReportTemplateFault(path, "", "", "is no template of an object");
+        tree.reset();
+    }
     if (tree) TemplateFile(path, LoadTree).Finish(*tree);
     opening.pop_back();
     return tree ? std::make_shared<Template>(path, *std::move(tree)) : nullptr;
@@ -147,13 +151,27 @@ std::shared_ptr<Asset> LoadOnce(std::map<std::string, std::shared_ptr<Asset>, st
     return loaded[std::string(path)] = load(std::string(path));
 }
 
+// Each kind of record has a key that none is without.
+bool ReadRecordWith(std::string_view key, std::string_view path, const FieldTable& fields, void* record) {
+    const auto tree = ReadTree(path);
+    if (!tree) return false;
+    try {
+        if (!key.empty() && !tree->Find(key)) throw FormatError("has no \"" + std::string(key) + "\"");
+        TemplateLoading(std::string(path)).FillRecord(*tree, fields, record);
+        return true;
+    } catch (const FormatError& fault) {
+        ReportTemplateFault(path, "", "", fault.what());
+        return false;
+    }
+}
+
 std::shared_ptr<Mesh> MakeMesh(const std::string& path) {
     Model model;
     if (const auto shape = Parse<Shape>(path)) {
         ModelPart& part = model.parts.emplace_back();
         part.shape = *shape;
         part.dye = 1;
-    } else if (!Resources::LoadRecord(path, model)) {
+    } else if (!ReadRecordWith("parts", path, FieldTable::Of<Model>(), &model)) {
         return nullptr;
     }
     return std::make_shared<Mesh>(path, model.Build());
@@ -222,7 +240,7 @@ const std::map<std::string, Color, std::less<>>& Resources::Colors() { return Re
 std::shared_ptr<Material> Resources::LoadMaterial(std::string_view path) {
     return LoadOnce(All().materials, path, [](const std::string& file) {
         auto material = std::make_shared<Material>();
-        return LoadRecord(file, *material) ? material : nullptr;
+        return ReadRecordWith("look", file, FieldTable::Of<Material>(), &*material) ? material : nullptr;
     });
 }
 
@@ -240,15 +258,7 @@ std::vector<std::string> Resources::List(std::string_view folder) {
 }
 
 bool Resources::LoadRecord(std::string_view path, const FieldTable& fields, void* record) {
-    const auto tree = ReadTree(path);
-    if (!tree) return false;
-    try {
-        TemplateLoading(std::string(path)).FillRecord(*tree, fields, record);
-        return true;
-    } catch (const FormatError& fault) {
-        ReportTemplateFault(path, "", "", fault.what());
-        return false;
-    }
+    return ReadRecordWith("", path, fields, record);
 }
 
 void Resources::UnloadUnused() {

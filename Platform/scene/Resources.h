@@ -1,5 +1,5 @@
-// What lies in Assets/, by path or name. What is missing or broken is logged once, and is none. A path that would leave
-// the folder is refused. Main thread only.
+// What lies in Assets/, by path or name. What is missing, broken or of another kind is logged once, and is none. A path
+// that would leave the folder is refused. Main thread only.
 #pragma once
 #include <map>
 #include <memory>

@@ -65,6 +65,19 @@ TEST_F(WorldGraphicTest, TellsOnceOfWhatIsMissing) {
     EXPECT_EQ(material.Scale().x, 1);
 }
 
+TEST_F(WorldGraphicTest, TakesNothingOfAnotherKind) {
+    m_stage.Write("Object", R"({ "name": "Object" })");
+    m_stage.Write("Material", R"({ "look": "Solid" })");
+    m_stage.Write("Model", R"({ "parts": [{ "shape": "Box" }] })");
+    EXPECT_TRUE(Resources::LoadTemplate("Object") && Resources::LoadMaterial("Material") &&
+                Resources::LoadMesh("Model"));
+    EXPECT_THAT(m_stage.TakeErrors(), testing::IsEmpty());
+    EXPECT_FALSE(Resources::LoadTemplate("Material"));
+    EXPECT_FALSE(Resources::LoadMaterial("Model"));
+    EXPECT_FALSE(Resources::LoadMesh("Object"));
+    EXPECT_THAT(m_stage.TakeErrors(), ElementsAre(HasSubstr("Material"), HasSubstr("Model"), HasSubstr("Object")));
+}
+
 TEST_F(WorldGraphicTest, ShowsTheLevelThatIsForced) {
     m_stage.Write(
         "Tree",

@@ -1,5 +1,6 @@
 #include "Platform/services/LocalAndroidBridge.h"
 
+#include "Base/Errors.h"
 #include "Base/Guid.h"
 
 namespace Korrin::Platform {
@@ -15,6 +16,12 @@ struct Listener : JavaObject {
     JavaMethods methods;
 };
 
+template <class Kind>
+const Kind& As(const JavaRef& object) {
+    if (const auto* known = dynamic_cast<const Kind*>(object.get())) return *known;
+    throw InvalidOperation("The runtime has no such object to call.");
+}
+
 LocalAndroidBridge::Methods MakePushAdapter(const std::vector<JavaRef>& activityAndListener) {
     return [listener = activityAndListener.at(1)](std::string_view method) {
         if (method == "Connect")
@@ -29,7 +36,7 @@ LocalAndroidBridge::LocalAndroidBridge()
 
 void LocalAndroidBridge::Notify(const JavaRef& listener, std::string_view method,
                                 const std::vector<JavaValue>& arguments) {
-    dynamic_cast<const Listener&>(*listener).methods(method, arguments);
+    As<Listener>(listener).methods(method, arguments);
 }
 
 JavaRef LocalAndroidBridge::PlayerClass() { return std::make_shared<JavaObject>(); }
@@ -41,8 +48,6 @@ JavaRef LocalAndroidBridge::New(std::string_view className, const std::vector<Ja
 JavaRef LocalAndroidBridge::Implement(std::string_view, JavaMethods methods) {
     return std::make_shared<Listener>(std::move(methods));
 }
-void LocalAndroidBridge::Call(const JavaRef& object, std::string_view method) {
-    dynamic_cast<const Instance&>(*object).methods(method);
-}
+void LocalAndroidBridge::Call(const JavaRef& object, std::string_view method) { As<Instance>(object).methods(method); }
 
 }  // namespace Korrin::Platform

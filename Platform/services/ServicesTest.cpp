@@ -1,6 +1,7 @@
 #include "Platform/services/Services.h"
 
 #include "Platform/scene/TestStage.h"
+#include "Platform/services/LocalAndroidBridge.h"
 #include "Platform/services/LocalCrashReporter.h"
 
 namespace Korrin::Platform {
@@ -24,6 +25,16 @@ TEST(CrashReporterTest, HearsOfExceptionsThatNobodyCaught) {
     Log(LogLevel::Error, "an error of the log");
     stage.Step();
     EXPECT_THAT(reporter.Reports(), ElementsAre(HasSubstr("nobody catches this")));
+}
+
+TEST(LocalAndroidBridgeTest, GivesPushTokensAndRefusesWhatIsNotThere) {
+    LocalAndroidBridge bridge;
+    std::string heard;
+    const JavaRef listener =
+        bridge.Implement("Listener", [&](std::string_view method, std::span<const JavaValue>) { heard = method; });
+    bridge.Call(bridge.New("com.brellow.push.fcm.BrellowMessagingServiceAdapter", {nullptr, listener}), "Connect");
+    EXPECT_EQ(heard, "onTokenReceived");
+    EXPECT_THROW(bridge.Call(bridge.New("no.such.Class", {}), "Connect"), InvalidOperation);
 }
 
 TEST(DebugPanelTest, ClosesBeforeWhatItHides) {

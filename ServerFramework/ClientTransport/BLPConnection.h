@@ -44,7 +44,7 @@ public:
     KORRIN_MEMBER_ENUM(ConnEvent, Connect = 0, Timeout = 1, ReceiveFirst = 2, SessionEnded = 3)
 
     // `protocol` has every message that will be sent or received. Raises ArgumentError when it uses an opcode from
-    // 0xFF00 on or has a type twice. The connection times out when nothing genuine arrives for `timeoutSeconds`. The
+    // 0xFF00 on or has a type twice. The connection times out when nothing new arrives for `timeoutSeconds`. The
     // log level holds for the transport in the whole process; none silences it.
     BLPConnection(const ServerFramework::OpcodeTable& protocol, bool multiThreaded, int tickRate, int timeoutSeconds,
                   std::optional<Korrin::LogLevel> logLevel);

@@ -66,8 +66,8 @@ struct ChannelContext {
 // A packet whose checksum holds. It borrows its bytes.
 struct ReceivedPacket {
     std::uint32_t FullSequence = 0;
-    std::uint64_t Order = 0;  // that in which the peer has sent the packets of this channel
-    // None that was sent later has come before. Anybody who listens on the way can send an old packet again.
+    std::uint64_t Order = 0;  // the peer sends the packets of a channel in this order
+    // The newest so far. Any other may be an old one that somebody who listens on the way has sent again.
     bool IsNew = false;
     std::uint16_t Opcode = 0;
     ClientTransport::QueryId QueryId{};

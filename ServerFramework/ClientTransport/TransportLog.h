@@ -55,7 +55,8 @@ struct MessageLogItem {
 
 namespace ClientUtil {
 
-// Raised for every message that any connection sends or receives, on the thread that does so.
+// Raised for every message that any connection sends or receives, on the thread that does so. The connection is at work
+// meanwhile: a handler may not call it.
 inline SharedEvent<const MessageLogItem&> MessageTransmit;
 
 inline void LogMessage(const MessageLogItem& item) { MessageTransmit.Raise(item); }

@@ -1,0 +1,53 @@
+// The part of a picture that seldom changes: kept as it was drawn, and shown again for a fraction of the time.
+#pragma once
+#include <cstddef>
+#include <memory>
+#include <vector>
+
+#include "Platform/draw/Texture.h"
+#include "Platform/scene/Vector.h"
+
+namespace Korrin::Platform {
+
+class ShaderProgram;
+
+class StillLayer {
+public:
+    StillLayer();
+    ~StillLayer();
+    StillLayer(const StillLayer&) = delete;
+
+    // `what` tells all that decides how it looks. While that changes, `draw` draws on the screen each time, at no extra
+    // cost.
+    template <class Draw>
+    void Show(Vector2 screen, std::vector<std::byte> what, Draw draw) {
+        const bool isSame = what == m_what && screen == m_screen;
+        m_what = std::move(what);
+        m_screen = screen;
+        if (!isSame) {
+            m_kept.reset();
+            return draw();
+        }
+        if (!m_kept) {
+            m_kept =
+                std::make_unique<Texture>(static_cast<int>(screen.x), static_cast<int>(screen.y), Texture::Use::Exact);
+            m_kept->DrawInto([&] {
+                Clear();
+                draw();
+            });
+        }
+        PutOver();
+    }
+
+private:
+    static void Clear();
+    void PutOver();
+
+    std::vector<std::byte> m_what;
+    Vector2 m_screen;
+    std::unique_ptr<Texture> m_kept;  // multiplied by its alpha
+    std::unique_ptr<ShaderProgram> m_program;
+    unsigned m_array = 0;  // of nothing: the corners are numbers only
+};
+
+}  // namespace Korrin::Platform
