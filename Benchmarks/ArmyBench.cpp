@@ -35,7 +35,7 @@ struct Veteran {
     std::vector<std::string> heroes{"u_rambo.1"};
 };
 
-const Bench sending("armies: 100 checks before sending one", "", [] {
+const Bench sending("army: 100 checks before sending one", "", [] {
     return Sides([veteran = std::make_shared<Veteran>()] {
         const TestWorld& world = veteran->world;
         int allowed = 0;

@@ -48,8 +48,10 @@ bool ArmyUnits::Contains(const UnitList& master, const UnitList& required) {
     std::unordered_map<std::string_view, std::int64_t> needed;
     for (const ArmyUnits& units : required) {
         if (units.Amount() < 0) return false;
+        std::int64_t& neededOfUnit = needed[units.ConfigId()];
+        neededOfUnit += units.Amount();
         const ArmyUnits* const held = master.Find(SameUnit(units));
-        if (!held || held->Amount() < (needed[units.ConfigId()] += units.Amount())) return false;
+        if (!held || held->Amount() < neededOfUnit) return false;
     }
     return true;
 }
