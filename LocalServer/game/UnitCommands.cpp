@@ -38,17 +38,6 @@ PlayerArmy& StartWork(const Turn& turn, std::shared_ptr<PlayerArmy> army, const 
     return turn.Player.Armies().Add(std::move(army));
 }
 
-// Those who are being healed can't go. They stay in the hospital until they are collected.
-void RequireNobodyInTreatment(const Turn& turn, const UnitList& dismissed, bool fromHospital) {
-    const PlayerArmy* const treated = turn.Player.GetHealedArmy();
-    if (!treated) return;
-    UnitList present = ArmyUnits::DeepClone(turn.Player.GetHospitalizedArmy()->Units());
-    if (!fromHospital) ArmyUnits::CombineInPlace(present, turn.Player.GetBaseArmy()->Units());
-    UnitList wanted = ArmyUnits::DeepClone(dismissed);
-    ArmyUnits::CombineInPlace(wanted, treated->Units());
-    if (!Core::ArmyExt::HasUnits(present, wanted)) throw KernelError(Status::CANT_DISMISS_UNITS);
-}
-
 }  // namespace
 
 ReplyBuildUnits Run(const Turn& turn, const CmdBuildUnits& command) {
@@ -119,7 +108,6 @@ ReplyCollectUnits Run(const Turn& turn, const CmdCollectUnits& command) {
 ReplyDismissUnits Run(const Turn& turn, const CmdDismissUnits& command) {
     UnitList units = turn.UnitsOf(command.army_units);
     Require(UnitOps::TestDismissUnits(turn.Player, units, turn.World.Map(), command.from_hospital));
-    RequireNobodyInTreatment(turn, units, command.from_hospital);
     turn.Player.Inventory().Add(UnitOps::UnitsRefund(units));
     if (!command.from_hospital) Core::ArmyExt::TrySubtract(turn.Player.GetBaseArmy()->Units(), units);
     // The reply has to name both armies.

@@ -256,8 +256,14 @@ Status TestDismissUnits(const Player& player, const UnitList& units, const Map& 
     UnitList available;
     const PlayerArmy* const home = player.GetBaseArmy();
     if (home && !fromHospital) ArmyUnits::CombineInPlace(available, home->Units());
-    if (const PlayerArmy* const hospitalized = player.GetHospitalizedArmy())
-        ArmyUnits::CombineInPlace(available, hospitalized->Units());
+    if (const PlayerArmy* const hospitalized = player.GetHospitalizedArmy()) {
+        UnitList wounded = ArmyUnits::DeepClone(hospitalized->Units());
+        if (const PlayerArmy* const healed = player.GetHealedArmy()) {
+            UnitList inTreatment = ArmyUnits::DeepClone(healed->Units());
+            ArmyExt::TrySubtract(wounded, inTreatment);
+        }
+        ArmyUnits::CombineInPlace(available, wounded);
+    }
     return ArmyExt::HasUnits(available, units) ? Status::OK : Status::CANT_DISMISS_UNITS;
 }
 

@@ -52,7 +52,8 @@ Status TestHealUnits(const GameState& gameState, const Config& config, const Pla
                      std::optional<std::int32_t> getNowMaxHC);
 Status TestPromoteUnits(const GameState& gameState, const Config& config, const Player& player, const UnitList& units,
                         const Guid& structureId, std::optional<std::int32_t> getNowMaxHC);
-// Out of the hospital, or out of base army and hospital together.
+// Out of the hospital, or out of base army and hospital together. Who is being healed can't go, or would be refunded
+// and come back all the same.
 Status TestDismissUnits(const Player& player, const UnitList& units, const Map& map, bool fromHospital);
 
 ImmutableItemCollection UnitsBuildCost(const Config& config, const Player& player, const UnitList& units,

@@ -201,6 +201,14 @@ TEST_F(UnitOpsTest, UnitsAreDismissedFromBaseAndHospitalTogether) {
     for (const auto& [units, fromHospital, expected] : cases)
         EXPECT_EQ(test(units, fromHospital), expected) << testing::PrintToString(units);
 
+    // Four of the wounded are being healed.
+    ann.Armies().Add(PlayerArmy::NewHealed(ann.Id()));
+    SetUnits(PlayerArmyType::Healed, {{"u_test.1", 4}});
+    EXPECT_EQ(test({{"u_test.1", 6}}, true), Status::OK);
+    EXPECT_EQ(test({{"u_test.1", 7}}, true), Status::CANT_DISMISS_UNITS);
+    EXPECT_EQ(test({{"u_test.1", 26}}, false), Status::OK);
+    EXPECT_EQ(test({{"u_test.1", 27}}, false), Status::CANT_DISMISS_UNITS);
+
     world.Map.TryGetPOI(ann.BaseHexPos())->SetCombat(Guid({1}));
     EXPECT_EQ(test({{"u_test.1", 1}}, false), Status::POI_UNDER_COMBAT);
     world.Map.POIs().Remove(ann.BaseHexPos());
