@@ -46,12 +46,6 @@ bool IsAmong(const std::vector<std::string>& items, std::string_view item) {
     return std::ranges::find(items, item) != items.end();
 }
 
-// Whether the player has the item, or the price of it.
-Status TestHasItem(const Config& config, const Player& player, std::string_view item, bool purchase) {
-    if (purchase) return ItemOps::TestBuyItem(config, player, item, 1, ConfigShopType::ItemShop);
-    return player.Inventory().HasItem(item) ? Status::OK : Status::ITEM_NOT_AVAILABLE;
-}
-
 template <class Number>
 Number ValueOf(const ConfigItem& item) {
     if (const auto value = ParseLooseNumber<Number>(item.Value)) return *value;
@@ -138,7 +132,7 @@ Status TestRecallArmy(const Config& config, const Player& player, const OutArmy&
                       bool purchase) {
     if (!item.empty()) {
         if (!IsAmong(ItemOps::GetItemsForRecall(), item)) return Status::ITEM_CANNOT_BE_USED;
-        const Status status = TestHasItem(config, player, item, purchase);
+        const Status status = ItemOps::TestHasItem(config, player, item, purchase);
         if (status != Status::OK) return status;
     }
     if (army.PlayerId() != player.Id()) return Status::OPERATION_NOT_PERMITTED;
@@ -173,7 +167,7 @@ Status TestWithdrawArmy(const Config& config, const ObjectModel::ChildEntityDict
         if (status != Status::OK) return status;
     }
     if (item == Strings::ITEM_RECALL_RETREAT_FREE) return purchase ? Status::INVALID_ITEM : Status::OK;
-    return TestHasItem(config, player, item, purchase);
+    return ItemOps::TestHasItem(config, player, item, purchase);
 }
 
 Duration Withdraw(const Config& config, OutArmy& army, std::string_view item, TimePoint now) {
@@ -198,7 +192,7 @@ Status TestSpeedup(const OutArmy& army, std::string_view item, bool purchase, bo
         return Status::OPERATION_SHOULD_NOT_PROCEED;
     if (item.empty()) return Status::OK;
     if (!ItemOps::IsValidArmySpeedup(config, item)) return Status::ITEM_CANNOT_BE_USED;
-    return TestHasItem(config, player, item, purchase);
+    return ItemOps::TestHasItem(config, player, item, purchase);
 }
 
 std::optional<Duration> Speedup(OutArmy& army, const ConfigItem& item, TimePoint now) {

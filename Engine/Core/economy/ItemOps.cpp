@@ -59,6 +59,11 @@ Status TestBuyItem(const Config& config, const Player& player, std::string_view 
     return canBuy ? Status::OK : Status::CANT_AFFORD_ITEMS;
 }
 
+Status TestHasItem(const Config& config, const Player& player, std::string_view item, bool purchase) {
+    if (purchase) return TestBuyItem(config, player, item, 1, ConfigShopType::ItemShop);
+    return player.Inventory().HasItem(item) ? Status::OK : Status::ITEM_NOT_AVAILABLE;
+}
+
 // ---- teleports ----
 
 Status TestUseTeleportItem(const GameState& state, const Config& config, const Player& player, std::string_view item,

@@ -28,6 +28,8 @@ Status TestUseItem(const Config& config, const Player& player, std::string_view 
                    bool purchase);
 Status TestBuyItem(const Config& config, const Player& player, std::string_view item, std::int32_t amount,
                    ConfigShopType shopType);
+// Whether the player has one of an item that a rule is about to use, or the price of it.
+Status TestHasItem(const Config& config, const Player& player, std::string_view item, bool purchase);
 
 // Whether the controller of the target's territory lets the item take a base there. Other rules of a teleport stand at
 // MapOps::TestTeleport.

@@ -15,7 +15,6 @@
 #include "Engine/Core/config/ConfigMapParts.h"
 #include "Engine/Core/config/Strings.h"
 #include "Engine/Core/economy/ItemOps.h"
-#include "Engine/Core/economy/ShopOps.h"
 #include "Engine/Core/player/Player.h"
 #include "Engine/Core/values/CoreError.h"
 #include "Engine/Core/values/KUtil.h"
@@ -201,10 +200,7 @@ Status TestTeleport(const GameState& gameState, const Config& config, const Play
     if (teleportItem.empty()) return Status::OK;
     if (!player.GuildId() || !ItemOps::CanUseTeleportItem(teleportItem, *player.GuildId(), map, targetPos))
         return Status::ITEM_CANNOT_BE_USED;
-    if (purchase)
-        return ShopOps::CanBuy(config, player, teleportItem, 1, ConfigShopType::ItemShop) ? Status::OK
-                                                                                          : Status::CANT_AFFORD_ITEMS;
-    return player.Inventory().HasItem(teleportItem) ? Status::OK : Status::ITEM_NOT_AVAILABLE;
+    return ItemOps::TestHasItem(config, player, teleportItem, purchase);
 }
 
 MovedBase TeleportPlayer(Map& map, Player& player, HexPos targetPos, TimePoint now) {
