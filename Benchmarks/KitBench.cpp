@@ -1,9 +1,9 @@
 #include "Benchmarks/Bench.h"
 #include "Platform/scene/TestStage.h"
-#include "Utils/BLWCollection.h"
-#include "Utils/BLWScreenManager.h"
-#include "Utils/BLWText.h"
 #include "Utils/Components.h"
+#include "Utils/screens/BLWScreenManager.h"
+#include "Utils/widgets/BLWCollection.h"
+#include "Utils/widgets/BLWText.h"
 
 namespace Korrin::Benchmarks {
 namespace {

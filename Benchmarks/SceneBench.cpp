@@ -1,6 +1,6 @@
 #include "Benchmarks/Bench.h"
-#include "Platform/scene/Label.h"
 #include "Platform/scene/TestStage.h"
+#include "Platform/scene/canvas/Label.h"
 
 namespace Korrin::Benchmarks {
 namespace {

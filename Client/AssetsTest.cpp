@@ -1,5 +1,5 @@
-#include "Platform/scene/CheckResources.h"
 #include "Platform/scene/Registry.h"
+#include "Platform/scene/templates/CheckResources.h"
 #include "Utils/Components.h"
 
 namespace Korrin::Client {

@@ -4,9 +4,9 @@
 #include <mutex>
 #include <utility>
 
-#include "CloudSdk/AsyncCallInfo.h"
-#include "CloudSdk/NIMBOSDKPINVOKE.h"
-#include "CloudSdk/StringDict.h"
+#include "CloudSdk/native/AsyncCallInfo.h"
+#include "CloudSdk/native/NIMBOSDKPINVOKE.h"
+#include "CloudSdk/native/StringDict.h"
 
 namespace Nimbo {
 

@@ -6,7 +6,7 @@
 #include "Base/Enum.h"
 #include "Base/OrderedMap.h"
 #include "CloudSdk/NIMBOSDK.h"
-#include "CloudSdk/Proxy.h"
+#include "CloudSdk/native/Proxy.h"
 
 namespace Nimbo {
 

@@ -10,7 +10,7 @@
 #include "Base/Log.h"
 #include "Base/TestFolder.h"
 #include "CloudSdk/Application.h"
-#include "CloudSdk/Session.h"
+#include "CloudSdk/session/Session.h"
 
 namespace Nimbo {
 

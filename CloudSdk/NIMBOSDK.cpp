@@ -1,7 +1,7 @@
 #include "CloudSdk/NIMBOSDK.h"
 
 #include "CloudSdk/Application.h"
-#include "CloudSdk/NIMBOSDKPINVOKE.h"
+#include "CloudSdk/native/NIMBOSDKPINVOKE.h"
 
 namespace Nimbo::NIMBOSDK {
 

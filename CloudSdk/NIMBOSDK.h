@@ -5,7 +5,7 @@
 #include <optional>
 #include <string>
 
-#include "CloudSdk/Version.h"
+#include "CloudSdk/native/Version.h"
 
 namespace Nimbo::NIMBOSDK {
 

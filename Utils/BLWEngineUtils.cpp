@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "Base/Log.h"
-#include "Platform/scene/Camera.h"
-#include "Platform/scene/Random.h"
-#include "Platform/scene/WorldGraphic.h"
+#include "Platform/scene/values/Random.h"
+#include "Platform/scene/world/Camera.h"
+#include "Platform/scene/world/WorldGraphic.h"
 
 namespace Brellow::Utils::BLWEngineUtils {
 

@@ -5,8 +5,8 @@
 #include <string_view>
 #include <vector>
 
-#include "Platform/scene/Bounds.h"
-#include "Utils/SceneSearch.h"
+#include "Platform/scene/values/Bounds.h"
+#include "Utils/scenes/SceneSearch.h"
 
 namespace Korrin::Platform {
 class Camera;

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "Platform/scene/Camera.h"
+#include "Platform/scene/world/Camera.h"
 
 namespace Brellow::Utils::BLWMathUtils {
 

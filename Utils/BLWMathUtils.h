@@ -2,8 +2,8 @@
 #pragma once
 #include <optional>
 
-#include "Platform/scene/Rect.h"
-#include "Platform/scene/Vector.h"
+#include "Platform/scene/values/Rect.h"
+#include "Platform/scene/values/Vector.h"
 #include "Utils/Engine.h"
 
 namespace Korrin::Platform {

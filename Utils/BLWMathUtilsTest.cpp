@@ -1,6 +1,6 @@
 #include "Utils/BLWMathUtils.h"
 
-#include "Platform/scene/Camera.h"
+#include "Platform/scene/world/Camera.h"
 #include "Utils/BLWEngineUtils.h"
 #include "Utils/KitTest.h"
 

@@ -1,7 +1,7 @@
 // The names of the engine below that the whole kit uses.
 #pragma once
 #include "Platform/scene/Object.h"
-#include "Platform/scene/UiRect.h"
+#include "Platform/scene/canvas/UiRect.h"
 
 namespace Brellow::Utils {
 

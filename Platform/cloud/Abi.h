@@ -1,5 +1,5 @@
 // The C interface of the cloud library. On a phone the library is its maker's; on this machine it is the stand-in in
-// this folder. No program links it: the bindings find its functions by name (CloudSdk/NIMBOSDKPINVOKE.h).
+// this folder. No program links it: the bindings find its functions by name (CloudSdk/native/NIMBOSDKPINVOKE.h).
 //
 // A failing function calls one or more of the registered error callbacks on the calling thread before it returns.
 // What takes a CallId answers later, through the functions that the object's director_connect was given. Answers may
@@ -41,7 +41,7 @@ using CopyText = NewText (*)(Text text) noexcept;  // how the library makes ever
 #define NIMBO_EXPORT __attribute__((visibility("default")))
 extern "C" {
 
-// To be called before anything else. The kinds of errors are in the order of ErrorKind in CloudSdk/Error.h.
+// To be called before anything else. The kinds of errors are in the order of ErrorKind in CloudSdk/native/Error.h.
 NIMBO_EXPORT void SWIGRegisterExceptionCallbacks_NIMBOSDK(ReportError, ReportError, ReportError, ReportError,
                                                           ReportError, ReportError, ReportError, ReportError,
                                                           ReportError, ReportError, ReportError) noexcept;

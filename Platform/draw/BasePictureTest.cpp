@@ -1,5 +1,5 @@
 #include "Platform/draw/TestMap.h"
-#include "Platform/scene/Collider.h"
+#include "Platform/scene/world/Collider.h"
 
 namespace Korrin::Platform {
 

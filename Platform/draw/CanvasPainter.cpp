@@ -3,14 +3,14 @@
 #include <algorithm>
 #include <cmath>
 
-#include "Platform/scene/Canvas.h"
-#include "Platform/scene/Image.h"
-#include "Platform/scene/Label.h"
 #include "Platform/scene/Object.h"
 #include "Platform/scene/Renderer.h"
-#include "Platform/scene/Resources.h"
 #include "Platform/scene/Stage.h"
-#include "Platform/scene/UiRect.h"
+#include "Platform/scene/canvas/Canvas.h"
+#include "Platform/scene/canvas/Image.h"
+#include "Platform/scene/canvas/Label.h"
+#include "Platform/scene/canvas/UiRect.h"
+#include "Platform/scene/templates/Resources.h"
 
 namespace Korrin::Platform {
 

@@ -1,6 +1,6 @@
 #include "Platform/draw/TestHud.h"
-#include "Platform/scene/CanvasGroup.h"
-#include "Platform/scene/Image.h"
+#include "Platform/scene/canvas/CanvasGroup.h"
+#include "Platform/scene/canvas/Image.h"
 
 namespace Korrin::Platform {
 

@@ -4,7 +4,7 @@
 #include <cstddef>
 #include <vector>
 
-#include "Platform/scene/Rect.h"
+#include "Platform/scene/values/Rect.h"
 
 namespace Korrin::Platform {
 

@@ -7,7 +7,7 @@
 #include <string_view>
 
 #include "Platform/draw/Picture.h"
-#include "Platform/scene/Label.h"
+#include "Platform/scene/canvas/Label.h"
 
 namespace Korrin::Platform {
 

@@ -6,7 +6,7 @@
 
 #include "Platform/draw/BufferPlace.h"
 #include "Platform/draw/Picture.h"
-#include "Platform/scene/Mesh.h"
+#include "Platform/scene/world/Mesh.h"
 
 namespace Korrin::Platform {
 

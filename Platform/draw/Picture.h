@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "Platform/scene/Color.h"
-#include "Platform/scene/Vector.h"
+#include "Platform/scene/values/Color.h"
+#include "Platform/scene/values/Vector.h"
 
 namespace Korrin::Platform {
 

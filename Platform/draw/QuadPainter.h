@@ -6,8 +6,8 @@
 #include <span>
 #include <vector>
 
-#include "Platform/scene/Color.h"
-#include "Platform/scene/Rect.h"
+#include "Platform/scene/values/Color.h"
+#include "Platform/scene/values/Rect.h"
 
 namespace Korrin::Platform {
 

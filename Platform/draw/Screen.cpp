@@ -7,10 +7,10 @@
 #include "Platform/draw/CanvasPainter.h"
 #include "Platform/draw/Window.h"
 #include "Platform/draw/WorldPainter.h"
-#include "Platform/scene/Camera.h"
 #include "Platform/scene/FrameTime.h"
 #include "Platform/scene/Program.h"
 #include "Platform/scene/Stage.h"
+#include "Platform/scene/world/Camera.h"
 
 namespace Korrin::Platform {
 

@@ -5,11 +5,11 @@
 #include <limits>
 
 #include "Platform/draw/TestScreen.h"
-#include "Platform/scene/Camera.h"
-#include "Platform/scene/Label.h"
-#include "Platform/scene/MeshRenderer.h"
 #include "Platform/scene/Program.h"
-#include "Platform/scene/SpriteRenderer.h"
+#include "Platform/scene/canvas/Label.h"
+#include "Platform/scene/world/Camera.h"
+#include "Platform/scene/world/MeshRenderer.h"
+#include "Platform/scene/world/SpriteRenderer.h"
 
 namespace Korrin::Platform {
 

@@ -2,7 +2,7 @@
 
 #include "Base/Errors.h"
 #include "Base/Text.h"
-#include "Platform/scene/Resources.h"
+#include "Platform/scene/templates/Resources.h"
 
 namespace Korrin::Platform {
 

@@ -3,7 +3,7 @@
 #pragma once
 #include <string>
 
-#include "Platform/scene/Material.h"
+#include "Platform/scene/world/Material.h"
 
 namespace Korrin::Platform::Shaders {
 

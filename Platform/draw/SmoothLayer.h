@@ -5,7 +5,7 @@
 #include <memory>
 #include <span>
 
-#include "Platform/scene/Rect.h"
+#include "Platform/scene/values/Rect.h"
 
 namespace Korrin::Platform {
 

@@ -11,7 +11,7 @@
 #include "Base/Enum.h"
 #include "Platform/draw/Picture.h"
 #include "Platform/scene/Description.h"
-#include "Platform/scene/Rect.h"
+#include "Platform/scene/values/Rect.h"
 
 namespace Korrin::Platform {
 

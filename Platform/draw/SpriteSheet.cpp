@@ -4,8 +4,8 @@
 #include <cmath>
 
 #include "Platform/draw/Fonts.h"
-#include "Platform/scene/Resources.h"
-#include "Platform/scene/TemplateFaults.h"
+#include "Platform/scene/templates/Resources.h"
+#include "Platform/scene/templates/TemplateFaults.h"
 
 namespace Korrin::Platform {
 

@@ -11,7 +11,7 @@
 
 #include "Platform/draw/SpriteArt.h"
 #include "Platform/draw/Texture.h"
-#include "Platform/scene/Label.h"
+#include "Platform/scene/canvas/Label.h"
 
 namespace Korrin::Platform {
 

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "Platform/draw/Texture.h"
-#include "Platform/scene/Vector.h"
+#include "Platform/scene/values/Vector.h"
 
 namespace Korrin::Platform {
 

@@ -7,7 +7,7 @@
 #include <utility>
 #include <vector>
 
-#include "Platform/scene/Mesh.h"
+#include "Platform/scene/world/Mesh.h"
 
 namespace Korrin::Platform {
 

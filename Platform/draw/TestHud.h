@@ -4,11 +4,11 @@
 
 #include "Base/Text.h"
 #include "Platform/draw/TestScreen.h"
-#include "Platform/scene/Camera.h"
-#include "Platform/scene/Canvas.h"
-#include "Platform/scene/Label.h"
 #include "Platform/scene/Object.h"
-#include "Platform/scene/UiRect.h"
+#include "Platform/scene/canvas/Canvas.h"
+#include "Platform/scene/canvas/Label.h"
+#include "Platform/scene/canvas/UiRect.h"
+#include "Platform/scene/world/Camera.h"
 
 namespace Korrin::Platform {
 

@@ -10,12 +10,12 @@
 
 #include "Platform/draw/TestBorder.h"
 #include "Platform/draw/TestScreen.h"
-#include "Platform/scene/Animator.h"
-#include "Platform/scene/Camera.h"
-#include "Platform/scene/LodGroup.h"
-#include "Platform/scene/MeshRenderer.h"
 #include "Platform/scene/Object.h"
-#include "Platform/scene/SpriteRenderer.h"
+#include "Platform/scene/world/Animator.h"
+#include "Platform/scene/world/Camera.h"
+#include "Platform/scene/world/LodGroup.h"
+#include "Platform/scene/world/MeshRenderer.h"
+#include "Platform/scene/world/SpriteRenderer.h"
 
 namespace Korrin::Platform {
 

@@ -13,12 +13,12 @@
 #include "Platform/draw/Screen.h"
 #include "Platform/input/Input.h"
 #include "Platform/scene/FrameTime.h"
-#include "Platform/scene/Random.h"
 #include "Platform/scene/Registry.h"
-#include "Platform/scene/Resources.h"
 #include "Platform/scene/Stage.h"
-#include "Platform/scene/Template.h"
-#include "Platform/scene/TemplateFile.h"
+#include "Platform/scene/templates/Resources.h"
+#include "Platform/scene/templates/Template.h"
+#include "Platform/scene/templates/TemplateFile.h"
+#include "Platform/scene/values/Random.h"
 
 namespace Korrin::Platform {
 

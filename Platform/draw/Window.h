@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "Platform/scene/Vector.h"
+#include "Platform/scene/values/Vector.h"
 
 namespace Korrin::Platform {
 

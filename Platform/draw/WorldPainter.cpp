@@ -8,11 +8,11 @@
 #include "Platform/draw/LayerClock.h"
 #include "Platform/draw/ShaderProgram.h"
 #include "Platform/draw/Shaders.h"
-#include "Platform/scene/Camera.h"
 #include "Platform/scene/FrameTime.h"
-#include "Platform/scene/Mesh.h"
 #include "Platform/scene/Object.h"
 #include "Platform/scene/Stage.h"
+#include "Platform/scene/world/Camera.h"
+#include "Platform/scene/world/Mesh.h"
 
 namespace Korrin::Platform {
 

@@ -5,13 +5,13 @@
 #include <cmath>
 
 #include "Platform/draw/SpriteSheet.h"
-#include "Platform/scene/Camera.h"
 #include "Platform/scene/FrameTime.h"
-#include "Platform/scene/MeshRenderer.h"
 #include "Platform/scene/Object.h"
-#include "Platform/scene/Resources.h"
-#include "Platform/scene/SpriteRenderer.h"
 #include "Platform/scene/Stage.h"
+#include "Platform/scene/templates/Resources.h"
+#include "Platform/scene/world/Camera.h"
+#include "Platform/scene/world/MeshRenderer.h"
+#include "Platform/scene/world/SpriteRenderer.h"
 
 namespace Korrin::Platform {
 

@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "Platform/draw/CoveredSquares.h"
-#include "Platform/scene/Bounds.h"
-#include "Platform/scene/Material.h"
+#include "Platform/scene/values/Bounds.h"
+#include "Platform/scene/world/Material.h"
 
 namespace Korrin::Platform {
 

@@ -11,7 +11,7 @@
 #include <string_view>
 #include <vector>
 
-#include "Platform/scene/Vector.h"
+#include "Platform/scene/values/Vector.h"
 
 namespace Korrin::Platform {
 

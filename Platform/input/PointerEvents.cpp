@@ -6,10 +6,10 @@
 
 #include "Base/Errors.h"
 #include "Platform/input/Input.h"
-#include "Platform/scene/Canvas.h"
-#include "Platform/scene/Graphic.h"
 #include "Platform/scene/Object.h"
 #include "Platform/scene/Stage.h"
+#include "Platform/scene/canvas/Canvas.h"
+#include "Platform/scene/canvas/Graphic.h"
 
 namespace Korrin::Platform {
 

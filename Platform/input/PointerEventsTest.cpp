@@ -1,12 +1,12 @@
 #include "Platform/input/PointerEvents.h"
 
 #include "Platform/input/TouchKeyboard.h"
-#include "Platform/scene/Image.h"
 #include "Platform/scene/Program.h"
-#include "Platform/scene/ScrollArea.h"
-#include "Platform/scene/Slider.h"
 #include "Platform/scene/TestStage.h"
-#include "Platform/scene/TextField.h"
+#include "Platform/scene/canvas/Image.h"
+#include "Platform/scene/canvas/ScrollArea.h"
+#include "Platform/scene/canvas/Slider.h"
+#include "Platform/scene/canvas/TextField.h"
 
 namespace Korrin::Platform {
 

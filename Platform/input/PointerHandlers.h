@@ -1,7 +1,7 @@
 // What a component implements to be touched. A finger meets the foremost graphic under it that takes touches; its
 // events go to the nearest object at or above that graphic which has a handler of the kind, and there to all of them.
 #pragma once
-#include "Platform/scene/Vector.h"
+#include "Platform/scene/values/Vector.h"
 
 namespace Korrin::Platform {
 

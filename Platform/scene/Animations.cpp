@@ -4,10 +4,10 @@
 
 #include "Base/Errors.h"
 #include "Base/Numbers.h"
-#include "Platform/scene/CanvasGroup.h"
 #include "Platform/scene/FrameTime.h"
 #include "Platform/scene/Object.h"
-#include "Platform/scene/UiRect.h"
+#include "Platform/scene/canvas/CanvasGroup.h"
+#include "Platform/scene/canvas/UiRect.h"
 
 namespace Korrin::Platform {
 

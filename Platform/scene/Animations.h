@@ -11,11 +11,11 @@
 #include <memory>
 #include <vector>
 
-#include "Platform/scene/Curve.h"
-#include "Platform/scene/Ease.h"
 #include "Platform/scene/Ref.h"
-#include "Platform/scene/Tinted.h"
-#include "Platform/scene/Vector.h"
+#include "Platform/scene/canvas/Tinted.h"
+#include "Platform/scene/values/Curve.h"
+#include "Platform/scene/values/Ease.h"
+#include "Platform/scene/values/Vector.h"
 
 namespace Korrin::Platform {
 

@@ -1,8 +1,8 @@
 #include "Platform/scene/Animations.h"
 
-#include "Platform/scene/CanvasGroup.h"
-#include "Platform/scene/Image.h"
 #include "Platform/scene/TestStage.h"
+#include "Platform/scene/canvas/CanvasGroup.h"
+#include "Platform/scene/canvas/Image.h"
 
 namespace Korrin::Platform {
 

@@ -16,7 +16,7 @@
 #include <variant>
 #include <vector>
 
-#include "Platform/scene/FieldTypes.h"
+#include "Platform/scene/templates/FieldTypes.h"
 
 namespace Korrin::Platform {
 

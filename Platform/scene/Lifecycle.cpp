@@ -5,7 +5,7 @@
 #include "Base/Errors.h"
 #include "Platform/scene/Routines.h"
 #include "Platform/scene/Stage.h"
-#include "Platform/scene/UiRect.h"
+#include "Platform/scene/canvas/UiRect.h"
 
 namespace Korrin::Platform {
 

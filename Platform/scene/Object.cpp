@@ -6,9 +6,9 @@
 #include "Platform/scene/Lifecycle.h"
 #include "Platform/scene/SceneList.h"
 #include "Platform/scene/Stage.h"
-#include "Platform/scene/Template.h"
-#include "Platform/scene/TemplateFaults.h"
-#include "Platform/scene/UiRect.h"
+#include "Platform/scene/canvas/UiRect.h"
+#include "Platform/scene/templates/Template.h"
+#include "Platform/scene/templates/TemplateFaults.h"
 
 namespace Korrin::Platform {
 

@@ -13,7 +13,7 @@
 #include <vector>
 
 #include "Platform/scene/ComponentType.h"
-#include "Platform/scene/Vector.h"
+#include "Platform/scene/values/Vector.h"
 
 namespace Korrin::Platform {
 

@@ -12,9 +12,9 @@
 #include <string>
 #include <string_view>
 
-#include "Platform/scene/Label.h"
-#include "Platform/scene/Rect.h"
-#include "Platform/scene/Vector.h"
+#include "Platform/scene/canvas/Label.h"
+#include "Platform/scene/values/Rect.h"
+#include "Platform/scene/values/Vector.h"
 
 namespace Korrin::Platform {
 

@@ -4,8 +4,8 @@
 
 #include "Base/Errors.h"
 #include "Platform/scene/Lifecycle.h"
-#include "Platform/scene/Resources.h"
-#include "Platform/scene/TemplateLoading.h"
+#include "Platform/scene/templates/Resources.h"
+#include "Platform/scene/templates/TemplateLoading.h"
 
 namespace Korrin::Platform {
 

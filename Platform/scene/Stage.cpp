@@ -9,12 +9,12 @@
 #include "Platform/input/TouchKeyboard.h"
 #include "Platform/scene/Animations.h"
 #include "Platform/scene/FrameTime.h"
-#include "Platform/scene/LayoutGroup.h"
 #include "Platform/scene/Lifecycle.h"
-#include "Platform/scene/PlainRenderer.h"
 #include "Platform/scene/Program.h"
 #include "Platform/scene/Routines.h"
 #include "Platform/scene/SceneList.h"
+#include "Platform/scene/canvas/LayoutGroup.h"
+#include "Platform/scene/world/PlainRenderer.h"
 #include "Platform/sound/SilentSoundEngine.h"
 
 namespace Korrin::Platform {

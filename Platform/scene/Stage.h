@@ -26,8 +26,8 @@
 #include <vector>
 
 #include "Platform/scene/ComponentType.h"
-#include "Platform/scene/Rect.h"
-#include "Platform/scene/Vector.h"
+#include "Platform/scene/values/Rect.h"
+#include "Platform/scene/values/Vector.h"
 
 namespace Korrin::Platform {
 

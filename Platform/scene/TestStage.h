@@ -19,14 +19,14 @@
 #include "Base/Log.h"
 #include "Base/TestFolder.h"
 #include "Platform/input/Input.h"
-#include "Platform/scene/Canvas.h"
 #include "Platform/scene/FrameTime.h"
-#include "Platform/scene/PlainRenderer.h"
 #include "Platform/scene/Registry.h"
-#include "Platform/scene/Resources.h"
 #include "Platform/scene/SceneList.h"
 #include "Platform/scene/Stage.h"
-#include "Platform/scene/UiRect.h"
+#include "Platform/scene/canvas/Canvas.h"
+#include "Platform/scene/canvas/UiRect.h"
+#include "Platform/scene/templates/Resources.h"
+#include "Platform/scene/world/PlainRenderer.h"
 #include "Platform/sound/SilentSoundEngine.h"
 
 namespace Korrin::Platform {

@@ -6,7 +6,7 @@
 #include "Base/Log.h"
 #include "Base/Text.h"
 #include "Platform/scene/Object.h"
-#include "Platform/scene/Resources.h"
+#include "Platform/scene/templates/Resources.h"
 
 namespace Korrin::Platform {
 

@@ -1,8 +1,0 @@
-#pragma once
-#include "CloudSdk/SwigTypeExtensions.h"
-
-namespace Nimbo {
-
-NIMBO_LIST(ByteList, std::uint8_t, NIMBO_LIST_SEARCH(ByteList))
-
-}  // namespace Nimbo

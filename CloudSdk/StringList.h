@@ -1,8 +1,0 @@
-#pragma once
-#include "CloudSdk/SwigTypeExtensions.h"
-
-namespace Nimbo {
-
-NIMBO_LIST(StringList, std::string, NIMBO_LIST_SEARCH(StringList))
-
-}  // namespace Nimbo
