@@ -1,6 +1,6 @@
 #include "Benchmarks/Bench.h"
+#include "Client/core/Components.h"
 #include "Platform/scene/TestStage.h"
-#include "Utils/Components.h"
 #include "Utils/screens/BLWScreenManager.h"
 #include "Utils/widgets/BLWCollection.h"
 #include "Utils/widgets/BLWText.h"
@@ -13,7 +13,7 @@ using namespace Brellow::Utils;
 
 struct Ui {
     Ui() {
-        AddComponents();
+        Client::AddCoreComponents();
         Resources::SetFolder("Assets");
         BLWScreenManager::Init(*canvas->Rect(), "Screens");
     }

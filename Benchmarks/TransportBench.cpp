@@ -51,7 +51,7 @@ private:
 // Loses one datagram in twenty.
 class LossyWay {
 public:
-    explicit LossyWay(std::uint16_t server) : m_relay(server, 20) {}
+    explicit LossyWay(std::uint16_t server) : m_relay(server, {.Lost = 20, .Doubled = 0, .Late = 0}) {}
     std::uint16_t Port() const { return m_relay.Port(); }
 
 private:

@@ -1,16 +1,13 @@
-#include "Platform/scene/Registry.h"
+#include "Client/Components.h"
 #include "Platform/scene/templates/CheckResources.h"
-#include "Utils/Components.h"
 
 namespace Korrin::Client {
 
 namespace {
 
-// Each room adds its function here when it has components of its own.
 TEST(AssetsTest, EveryTemplateAndSceneIsSound) {
-    Platform::Registry::AddSceneComponents();
-    Brellow::Utils::AddComponents();
-    EXPECT_THAT(Platform::CheckResources({"BLWComboTweens", "Materials", "Models", "Map/POIs_Mini"}),
+    AddClientComponents();
+    EXPECT_THAT(Platform::CheckResources({"BLWComboTweens", "Materials", "Models", "Map/POIs_Mini", "Texts"}),
                 testing::IsEmpty());
 }
 

@@ -1,12 +1,10 @@
 #include "LocalServer/GameConfig.h"
 
-#include <algorithm>
 #include <string_view>
 
-#include "Base/Files.h"
-#include "Base/Json.h"
-#include "Base/Log.h"
 #include "Engine/Core/config/Strings.h"
+#include "LocalServer/GameLand.h"
+#include "LocalServer/GameTexts.h"
 
 namespace Korrin::LocalServer {
 
@@ -14,84 +12,131 @@ using namespace Engine::Core;
 
 namespace {
 
-void Grant(Config& config, std::string id, PlayerSetupType type, std::string_view key, std::int32_t amount) {
-    PutRecord(config.PlayerSetup, {.ID = std::move(id), .Type = type, .Key = std::string(key), .Amount = amount});
-}
+// ---- buildings ----
 
 // Its slot is the one behind those of all other structures.
 void AddWall(Config& config) {
-    PutRecord(config.Structures, {.ID = "b_wall.[$x=0-9]",
-                                  .Name = "cont.structure.wall",
-                                  .PowerFormula = "[$x*10]",
-                                  .Slots = "28",
-                                  .BaseStructure = "BaseStructure",
-                                  .PrefabFormula = "Building",
-                                  .UpgradeTimeFormula = "[$x*10+50]",
-                                  .UpgradeCostFormula = "(t_rss_a=[$x*100],t_rss_b=[$x*50])",
-                                  .PrereqsFormula = "{[$x > 1] ? b_town_hall.[$x] : []}",
-                                  .ProducedType = std::string(Strings::CONFIG_EMPTY),
-                                  .Description = "cont.structure_desc.wall",
-                                  .StructureIconFormula = "wall",
-                                  .WorkIcon = "wall",
-                                  .RootID = std::string(Strings::STRUCTURE_WALL_ROOT_ID)});
-    Grant(config, "pss.wall", PlayerSetupType::Structure, "b_wall.1", 1);
+    ConfigStructure wall = *config.Structures.At("b_embassy.[$x=0-9]");
+    wall.ID = "b_wall.[$x=0-9]";
+    wall.RootID = Strings::STRUCTURE_WALL_ROOT_ID;
+    wall.Name = "cont.structure.wall";
+    wall.Description = "cont.structure_desc.wall";
+    wall.StructureIconFormula = "wall";
+    wall.Slots = "28";
+    PutRecord(config.Structures, std::move(wall));
 }
 
-// So that a newcomer can begin at once.
-void AddSupplies(Config& config) {
+void SetViews(Config& config) {
+    struct Building {
+        std::string_view id;
+        std::string_view view;      // in Assets/BaseStructures/
+        std::string_view workIcon;  // of the button for its work
+    };
+    constexpr Building buildings[]{
+        {"b_town_hall", "TownHall", ""},
+        {"b_wall", "Wall", "defend"},
+        {"b_embassy", "Building", ""},
+        {"b_unit_logistics", "Building", ""},
+        {"b_hero_tavern", "HeroTavern", "heroes"},
+        {"b_base_tech", "BaseTech", "research"},
+        {"b_combat_tech", "CombatTech", "research"},
+        {"b_barracks_unit1", "Barracks", "train"},
+        {"b_barracks_unit2", "Barracks", "train"},
+        {"b_barracks_unit3", "Barracks", "train"},
+        {"b_barracks_unit4", "Barracks", "train"},
+        {"b_hospital", "Hospital", "heal"},
+        {"b_resource_a", "Resource", "collect"},
+        {"b_resource_b", "Resource", "collect"},
+        {"b_resource_c", "Resource", "collect"},
+        {"b_resource_d", "Resource", "collect"},
+    };
+    for (const Building& building : buildings) {
+        ConfigStructure structure = *config.Structures.At(std::string(building.id) + ".[$x=0-9]");
+        structure.BaseStructure = building.view;
+        structure.PrefabFormula = "{[$x < 1] ? Site : Building}";  // in Assets/Base/<id>/
+        structure.WorkIcon = building.workIcon;
+        if (building.id == Strings::STRUCTURE_RSSD_ROOT_ID)  // the only one that is locked at first
+            structure.PrereqsFormula = "{[$x < 2] ? b_town_hall.2 : b_town_hall.[$x]}";
+        PutRecord(config.Structures, std::move(structure));
+    }
+}
+
+// ---- the map ----
+
+// The markers are materials in Assets/Map/POIs_Mini/.
+void AddMines(Config& config) {
+    for (const std::string_view kind : {"rss_a", "rss_b", "rss_c", "rss_d"}) {
+        ConfigMine mine = *config.Mines.At(FormatText("m_{0}.[$x=1-5]", kind));
+        mine.MiniMaterial = FormatText("Mine_{0}", kind);
+        PutRecord(config.Mines, mine);
+        mine.ID = FormatText("gm_{0}.[$x=1-5]", kind);
+        mine.Type = MineType::Group;
+        PutRecord(config.Mines, std::move(mine));
+    }
+}
+
+void SetMarkers(Config& config) {
+    ConfigHQ hq = *config.HQs.At("hq_a");
+    hq.MiniMaterial = "POI_HQ";
+    PutRecord(config.HQs, std::move(hq));
+    ConfigOutpost outpost = *config.Outposts.At("outpost_a");
+    outpost.MiniMaterial = "POI_Outpost_Guild";
+    PutRecord(config.Outposts, std::move(outpost));
+}
+
+// ---- what a newcomer gets beside that of the built-in game ----
+
+void AddGifts(Config& config) {
     PutRecord(config.Items, {.ID = std::string(Strings::ITEM_TIME_SKIP_HEAL_UNITS),
                              .Type = ItemType::HealUnitsTimeSkip,
                              .Value = "600",
                              .Background = "item",
                              .Icon = "time_skip_heal_units"});
-    for (const std::string_view resource : {Strings::ITEM_RSSA, Strings::ITEM_RSSB, Strings::ITEM_RSSC})
-        Grant(config, "start." + std::string(resource), PlayerSetupType::Item, resource, 5000);
-    for (const std::string_view skip : {Strings::ITEM_TIME_SKIP, Strings::ITEM_TIME_SKIP_STRUCTURE_UPGRADE,
-                                        Strings::ITEM_TIME_SKIP_BUILD_UNITS, Strings::ITEM_TIME_SKIP_HEAL_UNITS})
-        Grant(config, "start." + std::string(skip), PlayerSetupType::Item, skip, 3);
-}
-
-// ---- texts ----
-
-void ReadTexts(Config& config, const std::string& path) {
-    constexpr std::size_t limit = 16 << 20;
-    const auto content = ReadFile(path, limit);
-    if (!content) return Log(LogLevel::Warning, "There is no file {0}: players read the keys of the texts", path);
-    const Json texts = Json::Parse(*content);
-    for (const Json& text : texts.Members()) config.LangEnglish.Set(text.Name(), text.Text());
-}
-
-// "Base tech" for "cont.structure.base_tech".
-void NameAfterKey(Config& config, const std::string& key) {
-    if (config.LangEnglish.Contains(key)) return;
-    std::string name = key.substr(key.rfind('.') + 1);
-    std::ranges::replace(name, '_', ' ');
-    if (!name.empty() && name[0] >= 'a' && name[0] <= 'z') name[0] = static_cast<char>(name[0] - 'a' + 'A');
-    config.LangEnglish.Set(key, std::move(name));
-}
-
-void NameThings(Config& config) {
-    const auto name = [&](const auto& table, const auto&... key) {
-        for (const auto& [id, record] : table) (NameAfterKey(config, std::invoke(key, *record)), ...);
+    struct Gift {
+        PlayerSetupType type;
+        std::string_view key;
+        std::int32_t amount = 1;
     };
-    name(config.Structures, &ConfigStructure::Name, &ConfigStructure::Description);
-    name(config.Items, &ConfigItem::GetNameKey, &ConfigItem::GetDescriptionKey);
-    name(config.ArmyUnits, &ConfigArmyUnit::Name, &ConfigArmyUnit::Description, &ConfigArmyUnit::GetClassKey);
-    name(config.Skills, &ConfigSkill::Name);
-    name(config.Heroes, &ConfigHero::Name);
-    name(config.HeroSkills, &ConfigHeroSkill::Name);
-    name(config.Outposts, &ConfigOutpost::Name);
+    using enum PlayerSetupType;
+    constexpr Gift gifts[]{
+        {Structure, "b_wall.1"},
+        {Structure, "b_resource_d.0"},
+        {Structure, "b_resource_d.0"},
+        {Structure, "b_resource_d.0"},
+        {Structure, "b_resource_d.0"},
+        // A second army can leave while the first one digs, and every barracks has something to train.
+        {Hero, "u_pilot.1"},
+        {Hero, "u_trader.1"},
+        {ArmyUnitSkill, "u_tank.1"},
+        {Item, Strings::ITEM_RSSA, 5000},
+        {Item, Strings::ITEM_RSSB, 5000},
+        {Item, Strings::ITEM_RSSC, 5000},
+        {Item, Strings::ITEM_TIME_SKIP, 3},
+        {Item, Strings::ITEM_TIME_SKIP_STRUCTURE_UPGRADE, 3},
+        {Item, Strings::ITEM_TIME_SKIP_BUILD_UNITS, 3},
+        {Item, Strings::ITEM_TIME_SKIP_HEAL_UNITS, 3},
+    };
+    int count = 0;
+    for (const Gift& gift : gifts)
+        PutRecord(config.PlayerSetup, {.ID = FormatText("start.{0}", ++count),
+                                       .Type = gift.type,
+                                       .Key = std::string(gift.key),
+                                       .Amount = gift.amount});
 }
 
 }  // namespace
 
 Config GameConfig(const std::string& texts) {
     Config config = Config::TestConfig();
+    config.Consts.ResourceCollectDelay = 10;  // real seconds between two harvests
+    config.Consts.ShowSurveyPopupWhenUpgrading = "b_embassy.1";
     AddWall(config);
-    AddSupplies(config);
-    ReadTexts(config, texts);
-    NameThings(config);
-    config.LangItalian = config.LangEnglish;  // until somebody translates them
+    SetViews(config);
+    AddMines(config);
+    SetMarkers(config);
+    AddLand(config);
+    AddGifts(config);
+    AddTexts(config, texts);
     config.SetConfigHash();
     return config;
 }

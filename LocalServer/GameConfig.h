@@ -6,8 +6,7 @@
 
 namespace Korrin::LocalServer {
 
-// The texts of the screens stand in a file, as one JSON object from keys to English texts. Without the file, players
-// read the keys. Names of things that it lacks are made from their ids.
-Engine::Core::Config GameConfig(const std::string& texts = "Assets/texts.json");
+// `texts` is the folder of the English texts, see GameTexts.h.
+Engine::Core::Config GameConfig(const std::string& texts = "Assets/Texts");
 
 }  // namespace Korrin::LocalServer

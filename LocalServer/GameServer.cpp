@@ -67,11 +67,12 @@ LoginResponse GameServer::Login(const LoginRequest& request) {
     EndSessionsOf(*response.user_id);
     const auto session = m_peer.AddSession();
     m_players[session.SessionID] = *response.user_id;
-    response.connection_params = Protobuf::Shared::ConnectionParams{.ip_addresses = {std::string("\x7f\0\0\1", 4)},
-                                                                    .port = session.IPEndPoint.Port(),
-                                                                    .client_secret = session.ClientSecret,
-                                                                    .server_secret = session.ServerSecret,
-                                                                    .session_id = session.SessionID};
+    response.connection_params =
+        Protobuf::Shared::ConnectionParams{.ip_addresses = {std::string("\x7f\0\0\1", 4)},
+                                           .port = m_clientsPort.value_or(session.IPEndPoint.Port()),
+                                           .client_secret = session.ClientSecret,
+                                           .server_secret = session.ServerSecret,
+                                           .session_id = session.SessionID};
     return response;
 }
 

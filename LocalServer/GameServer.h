@@ -52,6 +52,13 @@ public:
     // Every login gets this answer. None lets players in again.
     void RefuseLogins(std::optional<Protobuf::Shared::SessionStatus> reason) { m_refusal = reason; }
 
+    // For tests: answers put into its queues go first, and what was asked can be read.
+    LoginService& Http() { return m_http; }
+    // Who logs in is sent to this port, behind which there is another way to the game.
+    void SendClientsTo(std::uint16_t port) { m_clientsPort = port; }
+    // Says why, and ends the player's session.
+    void Kick(std::int64_t playerId, Protobuf::Shared::SessionStatus reason) { m_sessions.Kick(playerId, reason); }
+
 private:
     ServiceAnswer Answer(const ServiceRequest& request);
     void EndSessionsOf(std::int64_t playerId);
@@ -68,6 +75,7 @@ private:
     Services m_services;
     std::map<std::uint32_t, std::int64_t> m_players;  // by session, from the login on
     std::optional<Protobuf::Shared::SessionStatus> m_refusal;
+    std::optional<std::uint16_t> m_clientsPort;
     GamePeer m_peer;
 };
 

@@ -73,10 +73,10 @@ struct GameServerTest : testing::Test {
     std::vector<ScriptedPlayer*> players;
 };
 
-// Over a network that loses one packet in twenty.
+// Over a network that loses, doubles and reorders.
 TEST_F(GameServerTest, CarriesAWholeEveningOverABadNetwork) {
     for (const char* name : {"Ben", "Cleo", "Dan"}) server.World().AddPlayer(name);
-    LossyRelay relay(server.GamePort(), 20);
+    LossyRelay relay(server.GamePort());
     std::vector<std::string> story;
     ScriptedPlayer ann({.LoginAddress = server.LoginAddress(),
                         .Tell = [&](const std::string& line) { story.push_back(line); },
@@ -91,7 +91,7 @@ TEST_F(GameServerTest, CarriesAWholeEveningOverABadNetwork) {
     })) << testing::PrintToString(story);
     EXPECT_NO_THROW(evening.Result()) << testing::PrintToString(story);
     EXPECT_EQ(story.back(), "Good night.");
-    EXPECT_GT(relay.lost, 0);
+    EXPECT_TRUE(relay.lost && relay.doubled && relay.late);
 }
 
 // ---- bad input ----

@@ -1,4 +1,4 @@
-// A clock that runs faster than the device's.
+// A clock whose time of day runs faster than the device's. Spans are the device's: networks and frames go by them.
 #pragma once
 #include "Base/Clock.h"
 
@@ -9,7 +9,7 @@ public:
     explicit SpeedClock(int speed) : m_speed(speed) {}
 
     DateTime Now() const override { return m_start + Gained(); }
-    std::chrono::microseconds BootTime() const override { return m_bootStart + Gained(); }
+    std::chrono::microseconds BootTime() const override { return System().BootTime(); }
 
 private:
     std::chrono::microseconds Gained() const { return (System().BootTime() - m_bootStart) * m_speed; }

@@ -3,7 +3,10 @@ extern "C" {
 
 // The sanitizers ask for these by name, before main().
 const char* __asan_default_options() {
-    return "detect_stack_use_after_return=1:strict_string_checks=1:check_initialization_order=1";
+    // Else the check for leaks guesses where libraries keep data of a thread, and now and then crashes by a wrong
+    // guess.
+    return "intercept_tls_get_addr=0:"
+           "detect_stack_use_after_return=1:strict_string_checks=1:check_initialization_order=1";
 }
 const char* __ubsan_default_options() { return "print_stacktrace=1"; }
 

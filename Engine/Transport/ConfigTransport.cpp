@@ -57,19 +57,20 @@ Objects::Config ConfigToTransport(const Core::Config& config) {
     return contract;
 }
 
-Task<std::shared_ptr<const Objects::Config>> DownloadFrom(IHttpClient& http, std::string configUrl) {
+Task<std::shared_ptr<const Objects::Config>> DownloadFrom(IHttpClient& http, std::string configUrl,
+                                                          std::stop_token cancel) {
     HttpRequest request;
     request.url = std::move(configUrl);
     request.replyLimit = DownloadLimit;
-    const auto sending = http.Send(std::move(request), {});
+    const auto sending = http.Send(std::move(request), std::move(cancel));
     const HttpResponse reply = co_await sending;
     if (!reply.IsSuccess())
         throw IoError("The server of the configuration answers with status " + NumberToText(reply.status));
     co_return std::make_shared<const Objects::Config>(Records::FromBytes<Objects::Config>(reply.body));
 }
 
-Task<Core::Config> ConfigFromURL(IHttpClient& http, std::string configUrl) {
-    const auto downloading = DownloadFrom(http, std::move(configUrl));
+Task<Core::Config> ConfigFromURL(IHttpClient& http, std::string configUrl, std::stop_token cancel) {
+    const auto downloading = DownloadFrom(http, std::move(configUrl), std::move(cancel));
     const auto contract = co_await downloading;
     co_return ConfigFromTransport(*contract);
 }

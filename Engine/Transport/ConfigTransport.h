@@ -3,6 +3,7 @@
 // The message holds one table of texts, in the language that the server chose for the player.
 #pragma once
 #include <memory>
+#include <stop_token>
 #include <string>
 
 #include "Base/Task.h"
@@ -22,7 +23,8 @@ Objects::Config ConfigToTransport(const Core::Config& config);
 
 // Fails with IoError for a server that can't be reached, a status other than success and a body beyond all measure, and
 // with FormatError for a body that is no configuration.
-Task<std::shared_ptr<const Objects::Config>> DownloadFrom(IHttpClient& http, std::string configUrl);
-Task<Core::Config> ConfigFromURL(IHttpClient& http, std::string configUrl);
+Task<std::shared_ptr<const Objects::Config>> DownloadFrom(IHttpClient& http, std::string configUrl,
+                                                          std::stop_token cancel = {});
+Task<Core::Config> ConfigFromURL(IHttpClient& http, std::string configUrl, std::stop_token cancel = {});
 
 }  // namespace Korrin::Transport::ConfigTransport

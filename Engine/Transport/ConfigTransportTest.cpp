@@ -81,5 +81,13 @@ TEST_F(ConfigDownloadTest, EndsWithAConfigurationOrAFailure) {
               "No reply from 127.0.0.1: the reply is longer than allowed");
 }
 
+TEST_F(ConfigDownloadTest, CanBeStopped) {
+    std::stop_source stop;
+    stop.request_stop();
+    const auto downloading = ConfigTransport::DownloadFrom(http, service.Url() + "/config", stop.get_token());
+    EXPECT_THROW(PumpUntilDone(downloading), Cancelled);
+    EXPECT_THAT(service.Requests(), testing::IsEmpty());
+}
+
 }  // namespace
 }  // namespace Korrin::Transport

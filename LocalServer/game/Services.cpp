@@ -26,13 +26,15 @@ struct Game {
 };
 
 template <class Reply>
-constexpr Sessions::Told ToldBy{.Player = requires(Reply reply){reply.player;
-}  // namespace
-, .Inventory = requires(Reply reply) { reply.inventory; }
-, .Armies = requires(Reply reply) { reply.armies; }
-|| requires(Reply reply) { reply.army; }
-|| requires(Reply reply) { reply.base_army; }
-};  // namespace Korrin::LocalServer
+constexpr Sessions::Told ToldBy(const Reply& reply) {
+    Sessions::Told told;
+    if constexpr (requires { reply.player; }) told.Player = true;
+    if constexpr (requires { reply.inventory; }) told.Inventory = true;
+    if constexpr (requires { reply.armies; }) told.Armies = true;
+    if constexpr (requires { reply.army; }) told.Armies = true;
+    if constexpr (requires { reply.base_army; }) told.Armies = true;
+    return told;
+}
 
 // Runs a command for the player of its session.
 template <class Reply, class Command>
@@ -45,7 +47,7 @@ Reply Perform(const Game& game, Session& session, const Command& command) {
                 return Commands::Run(turn, command);
             } else {
                 Reply reply = Commands::Run(turn, command);
-                game.Sessions.DoneBy(session.PlayerId, ToldBy<Reply>);
+                game.Sessions.DoneBy(session.PlayerId, ToldBy(reply));
                 return reply;
             }
         } catch (const Core::CoreError& error) {

@@ -2,12 +2,15 @@
 
 #include <algorithm>
 #include <array>
+#include <span>
 
 #include "Engine/Core/army/ArmyExt.h"
 #include "Engine/Core/army/ArmyOps.h"
 #include "Engine/Core/army/ArmyUnits.h"
 #include "Engine/Core/army/Hero.h"
 #include "Engine/Core/army/PlayerArmy.h"
+#include "Engine/Core/config/ConfigMap.h"
+#include "Engine/Core/config/ConfigMapParts.h"
 #include "Engine/Core/player/Player.h"
 #include "Engine/Core/world/GameState.h"
 #include "Engine/Core/world/Guild.h"
@@ -23,7 +26,7 @@ using namespace Engine::Core;
 namespace {
 
 constexpr std::string_view Fighters = "u_test.1", Trucks = "u_truck.1";
-const std::array<std::string, 1> Leader{"u_rambo.1"};
+const std::array<std::string, 1> Raider{"u_rambo.1"}, Trader{"u_trader.1"};
 
 UnitList Units(const World& world, std::string_view id, std::int32_t amount) {
     UnitList units;
@@ -37,11 +40,12 @@ void Refill(World& world, Player& player, std::string_view unit, std::int32_t am
     if (missing > 0) world.JoinBaseArmy(player, Units(world, unit, missing));
 }
 
-void TrySend(World& world, Player& player, HexPos target, std::string_view unit, std::int32_t amount) {
+void TrySend(World& world, Player& player, HexPos target, std::string_view unit, std::int32_t amount,
+             std::span<const std::string> leader) {
     Refill(world, player, unit, amount);
     const UnitList units = Units(world, unit, amount);
-    if (ArmyOps::TestSendArmy(world.State(), world.Config(), player, target, units, Leader) == Status::OK)
-        Marches::Send(world, player, target, units, Leader);
+    if (ArmyOps::TestSendArmy(world.State(), world.Config(), player, target, units, leader) == Status::OK)
+        Marches::Send(world, player, target, units, leader);
 }
 
 }  // namespace
@@ -49,14 +53,23 @@ void TrySend(World& world, Player& player, HexPos target, std::string_view unit,
 ComputerPlayers::ComputerPlayers(World& world) : m_world(world), m_start(world.NowSeconds()) {
     for (const char* const name : {"Ben", "Cleo", "Dan", "Eva", "Finn", "Greta"})
         m_players.push_back(world.AddPlayer(name).Id());
+    // Their guilds hold the land around them.
+    for (const std::int64_t id : m_players) {
+        const Player& player = *world.FindPlayer(id);
+        const ConfigMapOutpost* const outpost = world.Map().Config()->Parts().GetOutpostForHexPos(player.BaseHexPos());
+        POI* const held = outpost ? world.Map().TryGetPOI(outpost->HexPos) : nullptr;
+        if (!held || held->GuildId()) continue;
+        held->SetGuildId(player.GuildId());
+        world.Map().UpdateTerritoryController(*held);
+    }
 }
 
 void ComputerPlayers::Step() {
     const std::int64_t second = m_world.NowSeconds() - m_start;
     if (second % 60 == 30) Dig(Any());
     if (second % 300 == 45) m_world.Say(Any(), "Hello neighbours!");
-    if (second % 300 == 120) Raid(false);
-    if (second % 300 == 180) Raid(true);
+    if (second % 1200 == 480) Raid(false);
+    if (second % 1200 == 780) Raid(true);
 
     // Somebody new comes with a guild of their own, and soon finds a better name.
     if (second == 600) m_players.push_back(m_world.AddPlayer("Newcomer", m_world.AddGuild()).Id());
@@ -71,7 +84,7 @@ Player& ComputerPlayers::Any() const {
 void ComputerPlayers::Dig(Player& player) const {
     for (const auto [position, poi] : m_world.Map().POIs())
         if (poi.Type() == POI::POIType::MiningSpot && !poi.PlayerId() && m_world.Draw(20) == 0)
-            return TrySend(m_world, player, position, Trucks, 5);
+            return TrySend(m_world, player, position, Trucks, 5, Trader);
 }
 
 void ComputerPlayers::Raid(bool withArmy) const {
@@ -86,7 +99,7 @@ void ComputerPlayers::Raid(bool withArmy) const {
         Player& raider = *m_world.FindPlayer(id);
         if (raider.GuildId() == victim->GuildId()) continue;
         if (withArmy)
-            TrySend(m_world, raider, target, Fighters, 5);
+            TrySend(m_world, raider, target, Fighters, 5, Raider);
         else if (ArmyOps::TestSendScout(m_world.State(), m_world.Config(), raider, target) == Status::OK)
             Marches::SendScout(m_world, raider, target);
         return;

@@ -15,6 +15,7 @@
 #include "Engine/Core/config/ConfigMapParts.h"
 #include "Engine/Core/player/Player.h"
 #include "Engine/Core/player/PlayerOps.h"
+#include "Engine/Core/player/Structure.h"
 #include "Engine/Core/values/TimeExt.h"
 #include "Engine/Core/world/GameState.h"
 #include "Engine/Core/world/Guild.h"
@@ -124,6 +125,9 @@ Player& World::AddPlayer(const std::string& name, const Guild& guild) {
     const PlayerName fullName{.Name = name, .Discriminant = static_cast<std::uint32_t>(id - 1000)};
     const auto player = PlayerOps::CreatePlayer(m_config, Map(), id, guild.Id(), fullName, NowSeconds());
     MapOps::TeleportPlayer(Map(), *player, DrawFreeHex([](HexPos) { return true; }), m_now);
+    // The first harvest waits.
+    for (Structure& structure : player->Structures())
+        if (structure.Level() > 0 && structure.Config()->ProducedType.starts_with("t_rss")) structure.SetProduced(400);
     return State().Players().Add(id, player);
 }
 

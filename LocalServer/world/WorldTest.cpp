@@ -11,6 +11,7 @@
 #include "Engine/Core/combat/CombatReport.h"
 #include "Engine/Core/combat/CombatResult.h"
 #include "Engine/Core/combat/CombatResultArmy.h"
+#include "Engine/Core/player/ArmyUnitSkill.h"
 #include "Engine/Core/player/Player.h"
 #include "Engine/Core/player/Structure.h"
 #include "Engine/Core/world/GameState.h"
@@ -91,6 +92,25 @@ TEST_F(WorldTest, BeginsTheSameWayForTheSameSeed) {
     }
     EXPECT_EQ(placesOf(same), placesOf(world));
     EXPECT_NE(placesOf(other), placesOf(world));
+}
+
+TEST_F(WorldTest, ANewcomerCanTrainInEachBarracksAndLeadTwoArmies) {
+    for (const Structure& structure : ann.Structures()) {
+        if (!structure.Config()->RootID.starts_with("b_barracks")) continue;
+        const auto isTrainedThere = [&](const ArmyUnitSkill& skill) {
+            return ToText(skill.Config()->Class) == structure.Config()->ProducedType;
+        };
+        EXPECT_TRUE(std::ranges::any_of(ann.ArmyUnitSkills(), isTrainedThere)) << structure.ConfigId();
+    }
+    const auto armies = {std::pair("u_truck.1", "u_trader.1"), std::pair("u_test.1", "u_rambo.1")};
+    for (const auto& [unit, hero] : armies) {
+        UnitList units;
+        units.Emplace(world.Config().GetArmyUnit(unit), 1);
+        const std::vector<std::string> heroes{hero};
+        const HexPos mine = Find(POIType::MiningSpot).HexPos();
+        ASSERT_EQ(ArmyOps::TestSendArmy(world.State(), world.Config(), ann, mine, units, heroes), Status::OK);
+        Marches::Send(world, ann, mine, units, heroes);
+    }
 }
 
 TEST_F(WorldTest, MinesUntilTheArmyIsFullAndBringsItHome) {
@@ -223,7 +243,7 @@ TEST_F(WorldTest, NeighboursScoutAndRaid) {
     ComputerPlayers neighbours(world);
     world.OnSecond([&] { neighbours.Step(); });
     std::vector<World::PlayersText> heard;
-    for (int i = 0; i < 400; ++i) {
+    for (int i = 0; i < 800; ++i) {
         Live(1s);
         for (auto& notification : world.TakeNotifications()) heard.push_back(std::move(notification));
     }

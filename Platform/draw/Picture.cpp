@@ -43,6 +43,7 @@ void Picture::SavePng(const std::string& path) const {
     image.width = static_cast<png_uint_32>(m_width);
     image.height = static_cast<png_uint_32>(m_height);
     image.format = PNG_FORMAT_RGBA;
+    image.flags = PNG_IMAGE_FLAG_FAST;
     const int upwards = -m_width * 4;  // a file begins with the highest row
     if (!png_image_write_to_file(&image, path.c_str(), 0, m_pixels.data(), upwards, nullptr))
         throw IoError("Can't write " + path + ": " + image.message);

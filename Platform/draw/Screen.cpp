@@ -4,6 +4,8 @@
 
 #include <vector>
 
+#include "Base/Numbers.h"
+#include "Platform/device/IApplication.h"
 #include "Platform/draw/CanvasPainter.h"
 #include "Platform/draw/Window.h"
 #include "Platform/draw/WorldPainter.h"
@@ -43,6 +45,15 @@ void Screen::Play(Stage& stage) {
             m_parts->window.AwaitMessages(stage.Inputs(), stage.Program());
         stage.Frame();
     }
+}
+
+void Screen::Describe(DeviceFacts& facts) const {
+    const auto text = [](GLenum name) { return std::string(reinterpret_cast<const char*>(glGetString(name))); };
+    facts.graphicsName = text(GL_RENDERER);
+    facts.graphicsApi = "OpenGL ES";
+    facts.graphicsVersion = text(GL_VERSION);
+    facts.displayWidth = ToInt32(ScreenSize().x);
+    facts.displayHeight = ToInt32(ScreenSize().y);
 }
 
 int Screen::PictureCount() const { return m_parts->pictureCount; }

@@ -19,6 +19,8 @@
 
 namespace Korrin::Platform {
 
+struct DeviceFacts;
+
 struct ScreenSettings {
     std::string title = "Korrin";
     Vector2 size{1280, 720};  // of the window at first
@@ -32,6 +34,9 @@ public:
 
     // Hands fingers, keys and pauses to the stage and steps its frames, until the program ends.
     void Play(Stage& stage);
+
+    // Adds what draws, and where.
+    void Describe(DeviceFacts& facts) const;
 
     // What the last frame showed, drawn once more. Between frames.
     Picture TakePicture(Stage& stage);

@@ -4,6 +4,7 @@
 
 #include <limits>
 
+#include "Platform/device/IApplication.h"
 #include "Platform/draw/TestScreen.h"
 #include "Platform/scene/Program.h"
 #include "Platform/scene/canvas/Label.h"
@@ -33,6 +34,14 @@ protected:
 
     TestScreen m_screen;
 };
+
+TEST_F(ScreenTest, TellsWhatDraws) {
+    DeviceFacts facts;
+    m_screen.screen.Describe(facts);
+    EXPECT_NE(facts.graphicsName, "");
+    EXPECT_NE(facts.graphicsVersion, "");
+    EXPECT_EQ(Vector2(facts.displayWidth, facts.displayHeight), m_screen.screen.ScreenSize());
+}
 
 TEST_F(ScreenTest, DrawsOnlyWhatHasChanged) {
     Object& canvas = *m_screen.Create(R"({ "name": "Canvas", "with": [{ "is": "Canvas" }], "children": [

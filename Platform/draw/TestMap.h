@@ -192,7 +192,7 @@ private:
             if (isNear) continue;
             const bool isOurs = hex.DistanceTo(Own) <= 4, isTheirs = hex.DistanceTo(Rival) <= 4;
             if (m_points.size() % 3 != 0)
-                AddPoint(hex, "Mine", Named(resources[m_points.size() % 4]), "Mine");
+                AddPoint(hex, "Mine", Named(resources[m_points.size() % 4]), "Mine_rss_a");
             else if (m_points.size() % 12 == 0)
                 AddPoint(hex, "Outpost", Named("neutral"), "POI_Outpost_Neutral");
             else

@@ -26,7 +26,20 @@ class TestScreen {
 public:
     static constexpr float FrameLength = 1 / 30.0f;
 
-    TestScreen() : screen(TheScreen()), stage({.renderer = &screen}) {
+    // Draws only when a picture is taken.
+    struct Seldom final : Renderer {
+        explicit Seldom(Screen& screen) : m_screen(screen) {}
+        Vector2 MeasureText(std::string_view text, const TextStyle& style, float width) override {
+            return m_screen.MeasureText(text, style, width);
+        }
+        Vector2 ScreenSize() const override { return m_screen.ScreenSize(); }
+        void Draw(Stage&) override {}
+        void DrawOverlay(std::span<const OverlayLabel>) override {}
+        void Present() override {}
+        Screen& m_screen;
+    };
+    explicit TestScreen(bool drawn = true)
+        : screen(TheScreen()), seldom(screen), stage({.renderer = drawn ? static_cast<Renderer*>(&screen) : &seldom}) {
         Registry::AddSceneComponents();
         Random::Seed(1);
     }
@@ -66,6 +79,7 @@ public:
     }
 
     Screen& screen;
+    Seldom seldom;
     Stage stage;
 
 private:

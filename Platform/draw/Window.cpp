@@ -3,9 +3,11 @@
 #include <SDL2/SDL.h>
 
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
 #include <vector>
 
+#include "Base/Clock.h"
 #include "Base/Errors.h"
 #include "Platform/input/Input.h"
 #include "Platform/scene/Program.h"
@@ -14,7 +16,8 @@ namespace Korrin::Platform {
 
 namespace {
 
-constexpr int Mouse = 0, MirroredMouse = 1, FirstFinger = 2;  // as Input knows them
+constexpr int Mouse = 0, MirroredMouse = 1, FirstFinger = 2, WheelFinger = -1,
+              OtherWheelFinger = -2;  // as Input knows them
 
 [[noreturn]] void Fail(const std::string& what) { throw IoError(what + ": " + SDL_GetError()); }
 
@@ -85,6 +88,17 @@ struct Window::Parts {
     void TakeMouse(const SDL_Event& message, Input& input);
     void TakeFinger(const SDL_TouchFingerEvent& message, Input& input);
     void TakeWindow(const SDL_WindowEvent& message, Program& program);
+    void TurnWheel(const SDL_MouseWheelEvent& message, Input& input);
+    void GoOnPinching(Input& input);
+
+    // The wheel is two fingers beside the pointer that spread or close. They stay down until it rests: a shorter touch
+    // would be a tap.
+    struct Pinch {
+        Vector2 at;
+        float gap, wanted;
+        std::chrono::microseconds end{};
+    };
+    std::optional<Pinch> pinch;
 
     static constexpr SDL_FingerID None = -1;
 };
@@ -117,6 +131,7 @@ bool Window::TakeUncovered() { return std::exchange(m_parts->wasUncovered, false
 void Window::TakeMessages(Input& input, Program& program) {
     SDL_Event message;
     while (SDL_PollEvent(&message)) m_parts->Take(message, input, program);
+    m_parts->GoOnPinching(input);
 }
 
 void Window::AwaitMessages(Input& input, Program& program) {
@@ -131,6 +146,8 @@ void Window::Parts::Take(const SDL_Event& message, Input& input, Program& progra
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP:
             return TakeMouse(message, input);
+        case SDL_MOUSEWHEEL:
+            return TurnWheel(message.wheel, input);
         case SDL_FINGERDOWN:
         case SDL_FINGERMOTION:
         case SDL_FINGERUP:
@@ -177,6 +194,28 @@ void Window::Parts::TakeMouse(const SDL_Event& message, Input& input) {
         input.Release(Mouse);
         if (std::exchange(isMirrored, false)) input.Release(MirroredMouse);
     }
+}
+
+void Window::Parts::TurnWheel(const SDL_MouseWheelEvent& message, Input& input) {
+    if (!pinch) {
+        const float gap = PixelSize().y / 4;
+        pinch = {input.PrimaryPosition(), gap, gap};
+        input.Press(WheelFinger, pinch->at - Vector2{gap / 2, 0});
+        input.Press(OtherWheelFinger, pinch->at + Vector2{gap / 2, 0});
+    }
+    pinch->wanted *= std::pow(1.2f, message.preciseY);
+    pinch->end = Clock::System().BootTime() + std::chrono::milliseconds(400);
+}
+
+void Window::Parts::GoOnPinching(Input& input) {
+    if (!pinch) return;
+    pinch->gap += (pinch->wanted - pinch->gap) * 0.3f;
+    input.Move(WheelFinger, pinch->at - Vector2{pinch->gap / 2, 0});
+    input.Move(OtherWheelFinger, pinch->at + Vector2{pinch->gap / 2, 0});
+    if (Clock::System().BootTime() < pinch->end) return;
+    input.Release(WheelFinger);
+    input.Release(OtherWheelFinger);
+    pinch.reset();
 }
 
 void Window::Parts::TakeFinger(const SDL_TouchFingerEvent& message, Input& input) {

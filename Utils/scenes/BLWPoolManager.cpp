@@ -51,6 +51,8 @@ void BLWPoolManager::RemovePool(int poolId) {
 
 void BLWPoolManager::GarbageCollect() {
     for (int id = 0; id < static_cast<int>(m_pool.size()); ++id) DeallocUnused(id);
+    for (BLWPool& pool : m_pool)
+        std::erase_if(pool.usedPool, [this](const auto& used) { return !used.second && m_poolIDs.erase(used.first); });
 }
 
 void BLWPoolManager::DeallocUnused(int poolId) {

@@ -33,7 +33,7 @@ public:
     int GetPoolID(std::string_view templateName);
 
     void RemovePool(int poolId);  // with all its objects, also those that are handed out
-    void GarbageCollect();        // destroys what is parked, in all pools
+    void GarbageCollect();        // destroys what is parked, and forgets what went with its scene
     void DeallocUnused(int poolId);
 
 private:

@@ -1,11 +1,12 @@
 // The one way to open and close screens.
 //
 //     BLWScreenManager::Init(*screensRoot, "Screens");
-//     if (auto* popup = static_cast<GenericPopup*>(BLWScreenManager::Show(ScreenID::GenericPopup))) popup->Init(...);
+//     if (auto* popup = BLWScreenManager::Show<GenericPopup>(ScreenID::GenericPopup)) popup->Init(...);
 //
 // Open screens are stacked by their id. Showing one closes all with a larger id. Closed ones wait, inactive, to be
 // shown again. A screen that was destroyed with its scene is forgotten.
 #pragma once
+#include <concepts>
 #include <string_view>
 
 #include "Base/Event.h"
@@ -18,6 +19,10 @@ void Init(UiRect& root, std::string_view screensFolder);
 
 // Also refreshes a screen that is open already. None when it has no template; then nothing has changed.
 BLWScreen* Show(ScreenID id);
+template <std::derived_from<BLWScreen> Screen>
+Screen* Show(ScreenID id) {  // none also when it is a screen of another class
+    return dynamic_cast<Screen*>(Show(id));
+}
 // The screen below it is active again, but not those further down: they come back with the next Show.
 void Hide(ScreenID id);
 void HideAllAbove(ScreenID id);  // when it is open itself

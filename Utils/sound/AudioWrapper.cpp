@@ -7,6 +7,9 @@ Ref<IAudioWrapper> s_instance;
 }
 
 Ref<IAudioWrapper> Instance() { return s_instance; }
+void PostEvent(std::string_view event) {
+    if (s_instance) s_instance->PostEvent(event);
+}
 void SetInstance(Ref<IAudioWrapper> wrapper) { s_instance = wrapper; }
 
 }  // namespace Brellow::Utils::AudioWrapper
