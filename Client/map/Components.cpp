@@ -11,6 +11,10 @@
 #include "Client/map/armies/Army3D.h"
 #include "Client/map/armies/ArmyUpdater.h"
 #include "Client/map/armies/POIArmy3D.h"
+#include "Client/map/screens/ArmyCompositionScreen.h"
+#include "Client/map/screens/EmptySlotMenu.h"
+#include "Client/map/screens/POIMenu.h"
+#include "Client/map/screens/RecallArmy.h"
 #include "Client/screens/Components.h"
 #include "Platform/scene/Registry.h"
 
@@ -30,6 +34,10 @@ void AddMapComponents() {
     Add<CameraManager>("CameraManager");
     Add<MapAlerts>("MapAlerts");
     Add<POIArmy3D>("POIArmy3D");
+    Add<ArmyCompositionScreen>("ArmyCompositionScreen");
+    Add<EmptySlotMenu>("EmptySlotMenu");
+    Add<POIMenu>("POIMenu");
+    Add<RecallArmy>("RecallArmy");
 }
 
 }  // namespace Korrin::Client
