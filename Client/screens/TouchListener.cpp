@@ -58,11 +58,16 @@ bool TouchListener::IsTap(const PointerEvent& pointer) const {
            Distance(pointer.beganAt, pointer.position) < consts.MaxDistanceForTap;
 }
 
+std::optional<Vector2> TouchListener::TapBefore(Vector2 press) const {
+    const auto& consts = Core::Config().Consts;
+    const bool isClose =
+        Now() - m_tapTime < consts.MaxTimeToDoubleTap && Distance(press, m_tapPosition) < consts.MaxDistanceForTaps;
+    return isClose ? std::optional(m_tapPosition) : std::nullopt;
+}
+
 void TouchListener::OnPointerUp(const PointerEvent& pointer) {
     if (std::erase(m_fingers, pointer.finger) == 0 || !IsTap(pointer)) return;
-    const auto& consts = Core::Config().Consts;
-    const bool isSecond = Now() - m_tapTime < consts.MaxTimeToDoubleTap &&
-                          Distance(pointer.beganAt, m_tapPosition) < consts.MaxDistanceForTaps;
+    const bool isSecond = TapBefore(pointer.beganAt).has_value();
     m_tapTime = isSecond ? Never : Now();
     m_tapPosition = pointer.position;
     isSecond ? DoubleTapped(pointer.position) : Tapped(pointer.position);

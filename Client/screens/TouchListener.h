@@ -3,6 +3,7 @@
 // Put it beside a graphic that fills a canvas below all others. So a finger on a button, or on a popup, never gets
 // here.
 #pragma once
+#include <optional>
 #include <vector>
 
 #include "Client/core/Names.h"
@@ -19,6 +20,8 @@ public:
     // than two.
     std::vector<Platform::Touch> FingersOn(ScreenID view) const;
     bool IsPointerDown() const { return !m_fingers.empty(); }
+    // Where the last tap was, if a press here and now follows it so closely that the two belong together.
+    std::optional<Vector2> TapBefore(Vector2 press) const;
 
     void OnPointerDown(const Platform::PointerEvent& pointer) override;
     void OnPointerUp(const Platform::PointerEvent& pointer) override;
