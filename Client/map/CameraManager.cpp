@@ -5,7 +5,6 @@
 
 #include "Client/core/Core.h"
 #include "Client/map/SafeView.h"
-#include "Client/screens/TouchListener.h"
 #include "Engine/Core/config/Config.h"
 #include "Platform/scene/FrameTime.h"
 #include "Platform/scene/Stage.h"
@@ -180,7 +179,8 @@ void CameraManager::ZoomToArea(const Vector3& one, const Vector3& other, float f
 void CameraManager::OnFrame() {
     const Vector2 screen = m_targetCamera->PixelSize();
     if (std::exchange(m_screen, screen) != screen) ++m_movements;  // another part of the ground is seen
-    const Grip grip = ReadGrip();
+    const bool isOnTop = BLWScreenManager::TopmostID() == ScreenID::MapScreen;
+    const Grip grip = isOnTop && m_touches ? m_touches->Held() : Grip();
     if (grip.fingers != m_grip.fingers) TakeGrip(grip);
     if (grip.fingers.empty())
         MoveOn();
@@ -199,18 +199,6 @@ void CameraManager::UpdateSound() const {
 }
 
 // ---- held by fingers ----
-
-CameraManager::Grip CameraManager::ReadGrip() const {
-    Grip grip;
-    if (!m_touches) return grip;
-    const auto touches = m_touches->FingersOn(ScreenID::MapScreen);
-    for (const Platform::Touch& touch : touches) {
-        grip.fingers.push_back(touch.finger);
-        grip.at += touch.position / static_cast<float>(touches.size());
-    }
-    if (touches.size() == 2) grip.gap = std::max((touches[0].position - touches[1].position).Length(), 1.0f);
-    return grip;
-}
 
 // Fingers have come or gone. What the others hold stays where it is.
 void CameraManager::TakeGrip(const Grip& grip) {

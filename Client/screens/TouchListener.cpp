@@ -4,6 +4,7 @@
 
 #include "Client/core/Core.h"
 #include "Engine/Core/config/Config.h"
+#include "Platform/input/Input.h"
 #include "Platform/scene/FrameTime.h"
 #include "Platform/scene/Stage.h"
 #include "Platform/services/Services.h"
@@ -30,18 +31,18 @@ bool IsDebugPanelOpen() {
 
 }  // namespace
 
-std::vector<Touch> TouchListener::Fingers() const {
-    std::vector<Touch> fingers;
+Grip TouchListener::Held() const {
+    std::vector<const Touch*> held;
     for (const Touch& touch : Inputs().Touches())
-        if (!touch.ended && std::ranges::find(m_fingers, touch.finger) != m_fingers.end()) fingers.push_back(touch);
-    return fingers;
-}
-
-std::vector<Touch> TouchListener::FingersOn(ScreenID view) const {
-    if (BLWScreenManager::TopmostID() != view || IsDebugPanelOpen()) return {};
-    std::vector<Touch> fingers = Fingers();
-    if (fingers.size() > 2) fingers.clear();
-    return fingers;
+        if (!touch.ended && std::ranges::find(m_fingers, touch.finger) != m_fingers.end()) held.push_back(&touch);
+    if (held.size() > 2 || IsDebugPanelOpen()) return {};
+    Grip grip;
+    for (const Touch* touch : held) {
+        grip.fingers.push_back(touch->finger);
+        grip.at += touch->position / static_cast<float>(held.size());
+    }
+    if (held.size() == 2) grip.gap = std::max((held[0]->position - held[1]->position).Length(), 1.0f);
+    return grip;
 }
 
 void TouchListener::OnPointerDown(const PointerEvent& pointer) {

@@ -29,12 +29,6 @@ struct TouchListenerTest : testing::Test {
         listener = stage.Create("Surface", stage.CreateCanvas(-10))->Find<NotingListener>();
         stage.Step();
     }
-    std::vector<int> Fingers() const {
-        std::vector<int> fingers;
-        for (const Platform::Touch& touch : listener->Fingers()) fingers.push_back(touch.finger);
-        return fingers;
-    }
-
     Platform::TestStage stage;
     Platform::Input& input = stage.stage.Inputs();
     NotingListener* listener;
@@ -95,16 +89,16 @@ TEST_F(TouchListenerTest, CountsOnlyFingersThatBeganOnIt) {
     input.Press(1, {200, 200});
     input.Press(2, {300, 200});
     stage.Step();
-    EXPECT_THAT(Fingers(), ElementsAre(1, 2));
+    EXPECT_THAT(listener->Held().fingers, ElementsAre(1, 2));
     input.Move(0, {300, 300});
     input.Release(1);
     stage.Step();
-    EXPECT_THAT(Fingers(), ElementsAre(2));
+    EXPECT_THAT(listener->Held().fingers, ElementsAre(2));
 
     listener->SetEnabled(false);
     listener->SetEnabled(true);
     stage.Step();
-    EXPECT_THAT(Fingers(), IsEmpty());
+    EXPECT_THAT(listener->Held().fingers, IsEmpty());
     input.Release(2);
     stage.Step();
     EXPECT_EQ(listener->heard, "press press ");
