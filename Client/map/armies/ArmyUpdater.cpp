@@ -1,0 +1,7 @@
+#include "Client/map/armies/ArmyUpdater.h"
+
+namespace Korrin::Client {
+
+void ArmyUpdater::OnFrame() {}
+
+}  // namespace Korrin::Client
