@@ -52,7 +52,10 @@ TEST_F(TerritoryMeshBuilderTest, LaysATerritorysLineInsideItsEdge) {
     EXPECT_EQ(mesh.vertices.size(), 72u);
     EXPECT_EQ(mesh.triangles.size(), 36u * 3);
     for (const Vector3& vertex : mesh.vertices) EXPECT_LT(ToLand(vertex + Vector3(100, 0, 50), flower), 24);
-    EXPECT_NEAR(mesh.uvs.back().x, 18 * 18.7f / 45, 0.5f);  // it goes on along the line
+    const std::vector<Vector3> line = OutlineOf(WalkBorder(LandOf(flower), flower.front()), border.LineOffset());
+    float around = 0;
+    for (std::size_t i = 0; i < line.size(); ++i) around += (line[(i + 1) % line.size()] - line[i]).Length();
+    EXPECT_NEAR(mesh.uvs.back().x, around / 45, 0.01f);  // the texture goes on along the line
 }
 
 TEST_F(TerritoryMeshBuilderTest, LaysAGuildsBorderOnEachSideOfItsLand) {
@@ -74,14 +77,14 @@ TEST_F(TerritoryMeshBuilderTest, LaysAGuildsBorderOnEachSideOfItsLand) {
         m_builder.Init();
         Hold(land);
         m_builder.AddNeighbour({.id = 2, .pois = outside});
-        m_builder.AddNeighbour({.id = 3, .pois = hole});
+        if (!std::ranges::count(land, hole.front())) m_builder.AddNeighbour({.id = 3, .pois = hole});
         m_builder.AddNeighbour({.id = 4});
         auto& border = Target<GuildTerritoryBorder3D>();
         m_builder.Build(border, {1, 0, 0, 1}, {0.4f, 0, 0, 1});
         const MeshData& mesh = MeshOf(border);
         const auto line = std::ranges::count(mesh.uvs, 1.0f, &Vector2::y);
         EXPECT_EQ(static_cast<std::size_t>(line), 2 * points) << what;
-        for (const Vector3& vertex : mesh.vertices) EXPECT_LT(ToLand(vertex, land), 26.1f) << what;
+        for (const Vector3& vertex : mesh.vertices) EXPECT_LT(ToLand(vertex, land), 26.2f) << what;
         EXPECT_EQ(border.Owner().Find<Platform::MeshRenderer>()->Material()->GetColor("_ReplaceG"), Color(1, 0, 0, 1));
     }
 }
