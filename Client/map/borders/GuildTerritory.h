@@ -15,9 +15,9 @@ namespace Korrin::Client {
 
 struct GuildTerritory {
     std::int64_t guildId = 0;
-    std::vector<std::int32_t> territories;
-    std::vector<std::int32_t> neighbours;  // next to them, and not the guild's
-    Ref<Object> border3D;
+    std::vector<std::int32_t> territories{};
+    std::vector<std::int32_t> neighbours{};  // next to them, and not the guild's
+    Ref<Object> border3D{};
 
     // Held by the same guild, and of the same territories in any order.
     bool IsSameLand(const GuildTerritory& other) const;
