@@ -1,11 +1,20 @@
 #include "Client/map/Components.h"
 
+#include "Client/map/Map3D.h"
+#include "Client/map/POI3D.h"
+#include "Client/map/POIMini3D.h"
+#include "Client/map/armies/MapArmies.h"
+#include "Client/map/borders/MapTerritories.h"
 #include "Client/map/BLWKeepFacingCamera.h"
 #include "Client/map/CameraManager.h"
 #include "Client/map/MapAlerts.h"
 #include "Client/map/armies/Army3D.h"
 #include "Client/map/armies/ArmyUpdater.h"
 #include "Client/map/armies/POIArmy3D.h"
+#include "Client/map/screens/ArmyCompositionScreen.h"
+#include "Client/map/screens/EmptySlotMenu.h"
+#include "Client/map/screens/POIMenu.h"
+#include "Client/map/screens/RecallArmy.h"
 #include "Client/screens/Components.h"
 #include "Platform/scene/Registry.h"
 
@@ -14,12 +23,21 @@ namespace Korrin::Client {
 void AddMapComponents() {
     AddScreenComponents();
     using Platform::Registry::Add;
+    Add<Map3D>("Map3D");
+    Add<MapArmies>("MapArmies");
+    Add<MapTerritories>("MapTerritories");
+    Add<POI3D>("POI3D");
+    Add<POIMini3D>("POIMini3D");
     Add<Army3D>("Army3D");
     Add<ArmyUpdater>("ArmyUpdater");
     Add<BLWKeepFacingCamera>("BLWKeepFacingCamera");
     Add<CameraManager>("CameraManager");
     Add<MapAlerts>("MapAlerts");
     Add<POIArmy3D>("POIArmy3D");
+    Add<ArmyCompositionScreen>("ArmyCompositionScreen");
+    Add<EmptySlotMenu>("EmptySlotMenu");
+    Add<POIMenu>("POIMenu");
+    Add<RecallArmy>("RecallArmy");
 }
 
 }  // namespace Korrin::Client
