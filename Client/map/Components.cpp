@@ -12,7 +12,6 @@
 #include "Client/map/armies/ArmyUpdater.h"
 #include "Client/map/armies/MapArmies.h"
 #include "Client/map/armies/POIArmy3D.h"
-#include "Client/map/borders/MapTerritories.h"
 #include "Client/map/borders/GuildTerritoryBorder3D.h"
 #include "Client/map/borders/MapTerritories.h"
 #include "Client/map/borders/TerritoryBorder3D.h"

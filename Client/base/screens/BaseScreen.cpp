@@ -123,9 +123,7 @@ void BaseScreen::HideStructureButtons() {
         if (ui) ui->Owner().SetActive(true);
 }
 
-bool BaseScreen::StructureButtonsActive() const {
-    return m_structureButtons && m_structureButtons->Owner().IsActive();
-}
+bool BaseScreen::StructureButtonsActive() const { return m_structureButtons && m_structureButtons->Owner().IsActive(); }
 
 // Softly, and only as far as it has to go.
 void BaseScreen::MoveStructureToView(const BaseStructure& bs) {

@@ -24,9 +24,9 @@ KORRIN_ENUM(RequirementType, Item, Prereq, UpgradableInProgress, WorkInProgress)
 
 struct Requirement {
     RequirementType Type{};
-    std::string Item{};      // with so many of it
+    std::string Item{};  // with so many of it
     std::int32_t Amount{};
-    std::string Prereq{};    // "b_town_hall.3"
+    std::string Prereq{};                                              // "b_town_hall.3"
     std::shared_ptr<const Rules::IUpgradable> UpgradableInProgress{};  // or the structure that works
 };
 

@@ -128,16 +128,17 @@ void StructureButtons::OnSpeedupClicked() {
     std::optional<ItemType> ownType;
     if (m_bs->ProducesUnits()) ownType = isHospital ? ItemType::HealUnitsTimeSkip : ItemType::BuildUnitsTimeSkip;
     auto* const army = Core::Player().GetArmyOperatedByStructure(m_bs->Structure().Id());
-    UseItemPopup::Open(
-        {.title = "ui.use_item.time_skip_title",
-         .layout = "time skip",
-         .items = TimeSkips(ownType),
-         .itemType = ItemType::TimeSkip,
-         .ok = [self = Ref(this)](const std::string& item, bool purchase,
-                                  int amount) { if (self) self->SkipWorkTime(item, purchase, amount); },
-         .cancel = [] { Log(LogLevel::Error, "Use time skip item cancel"); },
-         .structure = m_bs->SharedStructure(),
-         .army = army ? Share(*army) : nullptr});
+    UseItemPopup::Open({.title = "ui.use_item.time_skip_title",
+                        .layout = "time skip",
+                        .items = TimeSkips(ownType),
+                        .itemType = ItemType::TimeSkip,
+                        .ok =
+                            [self = Ref(this)](const std::string& item, bool purchase, int amount) {
+                                if (self) self->SkipWorkTime(item, purchase, amount);
+                            },
+                        .cancel = [] { Log(LogLevel::Error, "Use time skip item cancel"); },
+                        .structure = m_bs->SharedStructure(),
+                        .army = army ? Share(*army) : nullptr});
 }
 
 void StructureButtons::SkipWorkTime(const std::string& item, bool purchase, int amount) {
@@ -155,18 +156,20 @@ void StructureButtons::SkipWorkTime(const std::string& item, bool purchase, int 
 
 void StructureButtons::OnUpgradeSpeedupClicked() {
     Hide();
-    UseItemPopup::Open(
-        {.title = "ui.use_item.time_skip_title",
-         .layout = "time skip",
-         .items = TimeSkips(ItemType::StructureUpgradeTimeSkip),
-         .itemType = ItemType::TimeSkip,
-         .ok = [self = Ref(this)](const std::string& item, bool purchase,
-                                  int amount) { if (self) self->SkipUpgradeTime(item, purchase, amount); },
-         .finished =
-             [building = m_bs] {
-                 if (building && Base3D::Instance()) Base3D::Instance()->PlayStructureCollectedEffect(*building);
-             },
-         .structure = m_bs->SharedStructure()});
+    UseItemPopup::Open({.title = "ui.use_item.time_skip_title",
+                        .layout = "time skip",
+                        .items = TimeSkips(ItemType::StructureUpgradeTimeSkip),
+                        .itemType = ItemType::TimeSkip,
+                        .ok =
+                            [self = Ref(this)](const std::string& item, bool purchase, int amount) {
+                                if (self) self->SkipUpgradeTime(item, purchase, amount);
+                            },
+                        .finished =
+                            [building = m_bs] {
+                                if (building && Base3D::Instance())
+                                    Base3D::Instance()->PlayStructureCollectedEffect(*building);
+                            },
+                        .structure = m_bs->SharedStructure()});
 }
 
 void StructureButtons::SkipUpgradeTime(const std::string& item, bool purchase, int amount) {

@@ -106,9 +106,9 @@ void StructureUI::Place() {
 void StructureUI::SetIdleState() {
     const bool isHospital = m_bs->ConfigStructure().RootID == Rules::Strings::STRUCTURE_HOSPITAL_ROOT_ID;
     m_fillLayout->ActivateLayout("amount");
-    m_layout->ActivateLayout(m_bs->Structure().Level() == 0   ? "not built"
+    m_layout->ActivateLayout(m_bs->Structure().Level() == 0  ? "not built"
                              : m_bs->IsIdle() && !isHospital ? "idle"
-                                                              : "not working");
+                                                             : "not working");
 }
 
 void StructureUI::SetTime(const std::string& time) {
@@ -121,8 +121,8 @@ void StructureUI::ShowUpgrade() {
     m_fillLayout->ActivateLayout("time only");
     m_layout->ActivateLayout(m_bs->IsUpgradeFinished() ? "collect upgrade" : "upgrade progress");
     m_progress->SetFillAmount(UpgradeProgressRatio(structure, Core::Now()));
-    SetTime(Brellow::Utils::BLWFormattingUtils::DurationToString(
-        ClampToInt32(UpgradeTimeLeft(structure, Core::Now()))));
+    SetTime(
+        Brellow::Utils::BLWFormattingUtils::DurationToString(ClampToInt32(UpgradeTimeLeft(structure, Core::Now()))));
 }
 
 void StructureUI::ShowWork() {
@@ -171,9 +171,8 @@ void StructureUI::ShowUnits(bool isHospital) {
 void StructureUI::ShowBadges() {
     const Rules::Structure& structure = m_bs->Structure();
     const Rules::Player& player = Core::Player();
-    const bool canBeUpgraded =
-        m_bs->CanBeUpgraded() &&
-        NumStructureUpgradesInProgress(player) < MaxSimultaneousStructureUpgrades(Core::Config(), player);
+    const bool canBeUpgraded = m_bs->CanBeUpgraded() && NumStructureUpgradesInProgress(player) <
+                                                            MaxSimultaneousStructureUpgrades(Core::Config(), player);
     m_upgradeAvailable->SetActive(canBeUpgraded && !m_bs->IsUpgrading() && CanAffordUpgrade(structure, player));
     m_canBeBuilt->SetActive(canBeUpgraded && structure.Level() == 0);
     m_levelDisplay->SetActive(structure.Level() != 0);
