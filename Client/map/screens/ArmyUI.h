@@ -1,0 +1,30 @@
+// What floats over an army on the march: whose it is, and how long it still goes.
+//
+// MapScreen takes it from the pools and gives it back; the army's Army3D keeps it in between.
+#pragma once
+#include "Client/core/Names.h"
+
+namespace Korrin::Client {
+
+class Army3D;
+class CameraManager;
+
+class ArmyUI : public Component {
+public:
+    static void Describe(Description<ArmyUI>& is);
+
+    static void SetStaticScale(const CameraManager& camera);  // of all of them, once a frame
+
+    void Init(Army3D& army3D);
+    void OnLateFrame() override;  // the camera and the army stand still by then
+
+private:
+    Ref<Object> m_container;
+    Ref<BLWText> m_label;
+    Ref<BLWText> m_timer;
+    Color m_playerColor;
+    Color m_neutralColor;
+    Ref<Army3D> m_army3D;
+};
+
+}  // namespace Korrin::Client
