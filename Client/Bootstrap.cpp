@@ -178,7 +178,8 @@ void Bootstrap::StartLoginWithConflict(std::uint64_t preferedPlayerId) {
 void Bootstrap::LoginToServer(const std::string& uri, const std::string& hostName) {
     LeaveGame();
     if (uri != m_serverUri) m_serverUri.clear();
-    if (BLWScreenManager::GetOpenScreen(ScreenID::EnvironmentScreen)) BLWScreenManager::Hide(ScreenID::EnvironmentScreen);
+    if (BLWScreenManager::GetOpenScreen(ScreenID::EnvironmentScreen))
+        BLWScreenManager::Hide(ScreenID::EnvironmentScreen);
     LoadingScreen::Open(LoggingIn);
     try {
         m_identityManager = MakeIdentityManager(uri, hostName, m_playerNumber);

@@ -153,8 +153,8 @@ DateTime ComputeNextRefresh(const OstrelLoginResponse& login, DateTime relativeT
 
 void SetupOstrelSession(const OstrelData& ostrel, const std::string& refreshUri) {
     CloseOstrelSession();
-    const auto session = Session::New(GetIdentitySessionParameters(ostrel.client_id, ostrel.client_secret,
-                                                                   Nimbo::Application::ServerProduction()));
+    const auto session = Session::New(
+        GetIdentitySessionParameters(ostrel.client_id, ostrel.client_secret, Nimbo::Application::ServerProduction()));
     Core::SetOstrelSession(session);
 
     Access& access = Current();
