@@ -6,13 +6,17 @@
 #include "Client/map/MapAlert.h"
 #include "Client/map/MapAlerts.h"
 #include "Client/map/MapTouchListener.h"
+#include "Client/map/MapZoomer.h"
 #include "Client/map/POI3D.h"
 #include "Client/map/POIMini3D.h"
 #include "Client/map/armies/Army3D.h"
 #include "Client/map/armies/ArmyUpdater.h"
 #include "Client/map/armies/MapArmies.h"
 #include "Client/map/armies/POIArmy3D.h"
+#include "Client/map/borders/GuildTerritoryBorder3D.h"
 #include "Client/map/borders/MapTerritories.h"
+#include "Client/map/borders/TerritoryBorder3D.h"
+#include "Client/map/borders/TerritoryContestingEffect3D.h"
 #include "Client/map/screens/ArmyCompositionScreen.h"
 #include "Client/map/screens/EmptySlotMenu.h"
 #include "Client/map/screens/POIMenu.h"
@@ -25,6 +29,15 @@ namespace Korrin::Client {
 void AddMapComponents() {
     AddScreenComponents();
     using Platform::Registry::Add;
+    Add<Map3D>("Map3D");
+    Add<MapArmies>("MapArmies");
+    Add<MapTerritories>("MapTerritories");
+    Add<MapZoomer>("MapZoomer");
+    Add<TerritoryBorder3D>("TerritoryBorder3D");
+    Add<GuildTerritoryBorder3D>("GuildTerritoryBorder3D");
+    Add<TerritoryContestingEffect3D>("TerritoryContestingEffect3D");
+    Add<POI3D>("POI3D");
+    Add<POIMini3D>("POIMini3D");
     Add<Army3D>("Army3D");
     Add<ArmyUpdater>("ArmyUpdater");
     Add<BLWKeepFacingCamera>("BLWKeepFacingCamera");
