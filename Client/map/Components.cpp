@@ -5,6 +5,7 @@
 #include "Client/map/Map3D.h"
 #include "Client/map/MapAlerts.h"
 #include "Client/map/MapZoomer.h"
+#include "Client/map/MapTouchListener.h"
 #include "Client/map/POI3D.h"
 #include "Client/map/POIMini3D.h"
 #include "Client/map/armies/Army3D.h"
@@ -16,6 +17,7 @@
 #include "Client/map/borders/TerritoryBorder3D.h"
 #include "Client/map/borders/TerritoryContestingEffect3D.h"
 #include "Client/map/screens/ArmyButtons.h"
+#include "Client/map/borders/MapTerritories.h"
 #include "Client/map/screens/ArmyCompositionScreen.h"
 #include "Client/map/screens/ArmyUI.h"
 #include "Client/map/screens/EmptySlotMenu.h"
@@ -47,7 +49,12 @@ void AddMapComponents() {
     Add<ArmyUpdater>("ArmyUpdater");
     Add<BLWKeepFacingCamera>("BLWKeepFacingCamera");
     Add<CameraManager>("CameraManager");
+    Add<Map3D>("Map3D");
     Add<MapAlerts>("MapAlerts");
+    Add<MapArmies>("MapArmies");
+    Add<MapTerritories>("MapTerritories");
+    Add<MapTouchListener>("MapTouchListener");
+    Add<POI3D>("POI3D");
     Add<POIArmy3D>("POIArmy3D");
     Add<ArmyButtons>("ArmyButtons");
     Add<ArmyUI>("ArmyUI");
@@ -56,6 +63,7 @@ void AddMapComponents() {
     Add<POIUI_Combat>("POIUI_Combat");
     Add<POIUI_Mine>("POIUI_Mine");
     Add<POIUI_Outpost>("POIUI_Outpost");
+    Add<POIMini3D>("POIMini3D");
     Add<ArmyCompositionScreen>("ArmyCompositionScreen");
     Add<EmptySlotMenu>("EmptySlotMenu");
     Add<POIMenu>("POIMenu");
