@@ -7,8 +7,8 @@ namespace {
 using Protobuf::Shared::SessionStatus;
 
 int CountRequests(PlayedGame& game, std::string_view path) {
-    return static_cast<int>(std::ranges::count_if(
-        game.server->Http().Requests(), [&](const auto& request) { return request.path.starts_with(path); }));
+    return static_cast<int>(std::ranges::count_if(game.server->Http().Requests(),
+                                                  [&](const auto& request) { return request.path.starts_with(path); }));
 }
 
 TEST_F(Journey, StandsInTheBaseASecondTimeWithoutADownload) {
