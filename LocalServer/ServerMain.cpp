@@ -8,6 +8,7 @@
 #include <string>
 
 #include "Base/Errors.h"
+#include "LocalServer/Arguments.h"
 #include "LocalServer/GameServer.h"
 #include "LocalServer/SpeedClock.h"
 #include "LocalServer/player/ScriptedPlayer.h"
@@ -18,34 +19,19 @@ namespace {
 volatile std::sig_atomic_t isInterrupted = 0;
 
 struct Options {
-    std::uint16_t port = 0;
-    std::uint32_t seed = 1;
-    int speed = 1;
-    bool play = false;
+    std::uint16_t port;
+    std::uint32_t seed;
+    int speed;
+    bool play;
 };
 
-template <class T>
-T NumberFrom(const std::string& option, const char* text) {
-    const auto number = text ? ParseNumber<T>(text) : std::nullopt;
-    if (!number) throw ArgumentError(option + " needs a number");
-    return *number;
-}
-
 Options ReadOptions(char** arguments) {
-    Options options;
-    while (*++arguments) {
-        const std::string option = *arguments;
-        if (option == "--play")
-            options.play = true;
-        else if (option == "--port")
-            options.port = NumberFrom<std::uint16_t>(option, *++arguments);
-        else if (option == "--seed")
-            options.seed = NumberFrom<std::uint32_t>(option, *++arguments);
-        else if (option == "--speed")
-            options.speed = std::clamp(NumberFrom<int>(option, *++arguments), 1, 10'000);
-        else
-            throw ArgumentError("There is no option " + option);
-    }
+    Arguments given(arguments);
+    const Options options{.port = given.TakeNumber<std::uint16_t>("--port").value_or(0),
+                          .seed = given.TakeNumber<std::uint32_t>("--seed").value_or(1),
+                          .speed = std::clamp(given.TakeNumber<int>("--speed").value_or(1), 1, 10'000),
+                          .play = given.Take("--play")};
+    given.RefuseRest();
     return options;
 }
 

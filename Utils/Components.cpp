@@ -15,6 +15,7 @@
 #include "Utils/screens/BLWUIReverseScaler.h"
 #include "Utils/screens/BLWUIScaler.h"
 #include "Utils/screens/BLWUnsafeArea.h"
+#include "Utils/screens/CloseScreen.h"
 #include "Utils/screens/ScreenMotion.h"
 #include "Utils/sound/AudioScriptHandler.h"
 #include "Utils/sound/SoundEngineAudioWrapper.h"
@@ -62,6 +63,7 @@ void AddComponents() {
     Add<BLWUIScaler>("BLWUIScaler");
     Add<BLWUITarget>("BLWUITarget");
     Add<BLWUnsafeArea>("BLWUnsafeArea");
+    Add<CloseScreen>("CloseScreen");
     Add<PoolReserve>("PoolReserve");
     Add<ScreenMotion>("ScreenMotion");
     Add<SoundEngineAudioWrapper>("SoundEngineAudioWrapper");

@@ -4,6 +4,7 @@
 
 #include "Client/core/Core.h"
 #include "Engine/Core/config/Config.h"
+#include "Platform/input/Input.h"
 #include "Platform/scene/FrameTime.h"
 #include "Platform/scene/Stage.h"
 #include "Platform/services/Services.h"
@@ -30,18 +31,18 @@ bool IsDebugPanelOpen() {
 
 }  // namespace
 
-std::vector<Touch> TouchListener::Fingers() const {
-    std::vector<Touch> fingers;
+Grip TouchListener::Held() const {
+    std::vector<const Touch*> held;
     for (const Touch& touch : Inputs().Touches())
-        if (!touch.ended && std::ranges::find(m_fingers, touch.finger) != m_fingers.end()) fingers.push_back(touch);
-    return fingers;
-}
-
-std::vector<Touch> TouchListener::FingersOn(ScreenID view) const {
-    if (BLWScreenManager::TopmostID() != view || IsDebugPanelOpen()) return {};
-    std::vector<Touch> fingers = Fingers();
-    if (fingers.size() > 2) fingers.clear();
-    return fingers;
+        if (!touch.ended && std::ranges::find(m_fingers, touch.finger) != m_fingers.end()) held.push_back(&touch);
+    if (held.size() > 2 || IsDebugPanelOpen()) return {};
+    Grip grip;
+    for (const Touch* touch : held) {
+        grip.fingers.push_back(touch->finger);
+        grip.at += touch->position / static_cast<float>(held.size());
+    }
+    if (held.size() == 2) grip.gap = std::max((held[0]->position - held[1]->position).Length(), 1.0f);
+    return grip;
 }
 
 void TouchListener::OnPointerDown(const PointerEvent& pointer) {
@@ -58,11 +59,16 @@ bool TouchListener::IsTap(const PointerEvent& pointer) const {
            Distance(pointer.beganAt, pointer.position) < consts.MaxDistanceForTap;
 }
 
+std::optional<Vector2> TouchListener::TapBefore(Vector2 press) const {
+    const auto& consts = Core::Config().Consts;
+    const bool isClose =
+        Now() - m_tapTime < consts.MaxTimeToDoubleTap && Distance(press, m_tapPosition) < consts.MaxDistanceForTaps;
+    return isClose ? std::optional(m_tapPosition) : std::nullopt;
+}
+
 void TouchListener::OnPointerUp(const PointerEvent& pointer) {
     if (std::erase(m_fingers, pointer.finger) == 0 || !IsTap(pointer)) return;
-    const auto& consts = Core::Config().Consts;
-    const bool isSecond = Now() - m_tapTime < consts.MaxTimeToDoubleTap &&
-                          Distance(pointer.beganAt, m_tapPosition) < consts.MaxDistanceForTaps;
+    const bool isSecond = TapBefore(pointer.beganAt).has_value();
     m_tapTime = isSecond ? Never : Now();
     m_tapPosition = pointer.position;
     isSecond ? DoubleTapped(pointer.position) : Tapped(pointer.position);

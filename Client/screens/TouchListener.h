@@ -3,22 +3,28 @@
 // Put it beside a graphic that fills a canvas below all others. So a finger on a button, or on a popup, never gets
 // here.
 #pragma once
+#include <optional>
 #include <vector>
 
 #include "Client/core/Names.h"
-#include "Platform/input/Input.h"
 #include "Platform/input/PointerHandlers.h"
 
 namespace Korrin::Client {
 
+// What one finger or two hold: the place under the one, or between the two.
+struct Grip {
+    std::vector<int> fingers;  // in the order in which they went down
+    Vector2 at;                // in pixels
+    float gap = 1;             // between the two, at least one pixel
+};
+
 class TouchListener : public Component, public Platform::PointerPressHandler {
 public:
-    // Those that began here and are still down, in the order in which they went down.
-    std::vector<Platform::Touch> Fingers() const;
-    // The same, but none while another screen lies over this one or the developers' panel is open, and none for more
-    // than two.
-    std::vector<Platform::Touch> FingersOn(ScreenID view) const;
+    // By the fingers that began here and are still down. Nothing for more than two, or below the developers' panel.
+    Grip Held() const;
     bool IsPointerDown() const { return !m_fingers.empty(); }
+    // Where the last tap was, if a press here and now follows it so closely that the two belong together.
+    std::optional<Vector2> TapBefore(Vector2 press) const;
 
     void OnPointerDown(const Platform::PointerEvent& pointer) override;
     void OnPointerUp(const Platform::PointerEvent& pointer) override;

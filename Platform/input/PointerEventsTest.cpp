@@ -216,6 +216,24 @@ TEST_F(PointerTest, ASliderInAListLetsTheListMove) {
     EXPECT_FLOAT_EQ(slider.Value(), 0.2f);
 }
 
+TEST_F(PointerTest, AListThatGotShorterIsHeldAtItsEndInTheSameFrame) {
+    std::string rows;
+    for (int i = 0; i < 10; ++i) rows += R"({ "name": "Row", "rect": { "size": [100, 100] } },)";
+    Object& object =
+        Make(R"({ "name": "S", "rect": { "size": [100, 200] }, "with": [{ "is": "ScrollArea", "content": "#Rows" }],
+        "children": [{ "name": "Rows", "rect": { "anchors": [0, 1, 1, 1], "pivot": [0.5, 1], "size": [0, 0] },
+            "with": [{ "is": "ListLayout", "fits": true }], "children": [)" +
+                 rows.substr(0, rows.size() - 1) + "] }] }",
+             m_canvas);
+    m_stage.Step();
+    object.Find<ScrollArea>()->SetVerticalPosition(0);
+    m_stage.Step();
+    const Object& list = *object.Child("Rows");
+    for (int i = 3; i < 10; ++i) list.Children()[i]->SetActive(false);
+    m_stage.Step();
+    EXPECT_FLOAT_EQ(list.Rect()->ScreenBounds().y, object.Rect()->ScreenBounds().y);
+}
+
 TEST_F(PointerTest, TextFieldsTakeWhatIsTyped) {
     Object& object = Make(R"({ "name": "F", "rect": { "size": [100, 40] },
         "with": [{ "is": "Image" }, { "is": "TextField", "label": "#Text", "hint": "#Hint" }],

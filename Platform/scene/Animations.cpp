@@ -60,6 +60,11 @@ Animation& Animation::Then(std::function<void()> done) {
     return *this;
 }
 
+Animation& Animation::PlayedBy(const Component& player) {
+    m_player = player.Id();
+    return *this;
+}
+
 void Animation::Show(float progress) {
     const float along = m_reversed ? 1 - progress : progress;
     const float t =
@@ -116,6 +121,11 @@ void Animations::GoOn() {
 void Animations::CancelAll(const Object& object) {
     for (const auto& animation : m_running)
         if (animation->m_target.Id() == object.Id()) animation->m_cancelled = true;
+}
+
+void Animations::CancelPlayedBy(const Component& player) {
+    for (const auto& animation : m_running)
+        if (animation->m_player == player.Id()) animation->m_cancelled = true;
 }
 
 bool Animations::IsAnimated(const Object& object) const {

@@ -20,6 +20,7 @@
 namespace Korrin::Platform {
 
 class CanvasGroup;
+class Component;
 class FrameTime;
 class Object;
 
@@ -40,9 +41,10 @@ public:
     Animation& Eased(Ease ease);
     Animation& Eased(Curve curve);  // from (0, 0) to (1, 1)
     Animation& Delayed(float seconds);
-    Animation& Repeated(int times);               // so many runs in all; -1 = for ever
-    Animation& ThereAndBack(int times);           // so many round trips; -1 = for ever
-    Animation& Then(std::function<void()> done);  // after the last run; not when it is cancelled
+    Animation& Repeated(int times);                // so many runs in all; -1 = for ever
+    Animation& ThereAndBack(int times);            // so many round trips; -1 = for ever
+    Animation& Then(std::function<void()> done);   // after the last run; not when it is cancelled
+    Animation& PlayedBy(const Component& player);  // who can end it without knowing what it animates
 
 private:
     friend class Animations;
@@ -51,6 +53,7 @@ private:
     void Show(float progress);
 
     Ref<Object> m_target;
+    LifeId m_player = 0;
     Read m_read;
     Write m_write;
     Value m_start, m_end;
@@ -81,7 +84,8 @@ public:
     // Any other value.
     Animation& Change(Object& target, const Vector4& to, float seconds, Animation::Read read, Animation::Write write);
 
-    void CancelAll(const Object& object);  // at once, where they are; nothing is called
+    void CancelAll(const Object& object);          // at once, where they are; nothing is called
+    void CancelPlayedBy(const Component& player);  // likewise
     bool IsAnimated(const Object& object) const;
 
     void GoOn();  // once a frame

@@ -7,6 +7,7 @@
 //
 // A plain Object* or component pointer from here is good until the end of the frame. Keep a Ref for longer.
 #pragma once
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -31,9 +32,10 @@ public:
     // With the placement of the template's root, relative to the parent. None without a template.
     static Object* Create(const std::shared_ptr<const Template>& from, Object* parent = nullptr);
     // As the component on its root. None, and nothing is created, without a template, or when it has no such component,
-    // which is told.
+    // which is told. `prepare` gets it before anything of it wakes.
     template <class T>
-    static T* Create(const std::shared_ptr<const Template>& from, Object* parent = nullptr);
+    static T* Create(const std::shared_ptr<const Template>& from, Object* parent = nullptr,
+                     const std::function<void(T&)>& prepare = {});
 
     // Gone for every Ref at once, with all below it, and out of its parent's children; taken apart at the end of the
     // frame.
@@ -185,9 +187,10 @@ std::vector<T*> Object::FindAllBelow(Among among) const {
 }
 
 template <class T>
-T* Object::Create(const std::shared_ptr<const Template>& from, Object* parent) {
+T* Object::Create(const std::shared_ptr<const Template>& from, Object* parent, const std::function<void(T&)>& prepare) {
     std::unique_ptr<Object> built = Build(from);
     T* const component = built ? built->Find<T>() : nullptr;
+    if (component && prepare) prepare(*component);
     if (component)
         Enter(std::move(built), parent);
     else if (built)

@@ -72,7 +72,7 @@ void BLWComboTween::Play(bool swapFromTo, bool forced, float delayMultiplier) {
         if (--*toComplete == 0 && self) self->m_endMethdod.Raise();
     };
     for (const BLWTweenParams& record : played->Tweens) {
-        TweenRun run{.record = record, .object = &Owner(), .swapFromTo = swapFromTo};
+        TweenRun run{.record = record, .object = &Owner(), .player = this, .swapFromTo = swapFromTo};
         run.timeMultiplier = m_timeMultiplier;
         run.additionalDelay = m_additionalInitialDelay * delayMultiplier;
         if (HasEnd(record)) run.end = complete;
@@ -88,7 +88,11 @@ void BLWComboTween::DestroyObject() { Owner().Destroy(); }
 
 void BLWComboTween::OnEnable() { Play(m_swapFromTo, false, 1); }
 
-void BLWComboTween::OnDisable() { Korrin::Platform::Stage::Current().Tweens().CancelAll(Owner()); }
+void BLWComboTween::OnDisable() {
+    auto& tweens = Korrin::Platform::Stage::Current().Tweens();
+    tweens.CancelAll(Owner());
+    tweens.CancelPlayedBy(*this);
+}
 
 void BLWComboTween::TweenNamed(const Object* object, std::string_view id) {
     if (!object || id.empty()) return;

@@ -41,16 +41,22 @@ void BLWTween::Start(bool tell) {
     SetEnabled(true);
     if (tell) m_startMethod.Raise();
     m_isStarting = false;
-    StartTween({.record = m_tween, .object = m_target, .component = this, .swapFromTo = m_swapFromTo, .end = [this] {
-                    m_endMethod.Raise();
-                }});
+    StartTween({.record = m_tween,
+                .object = m_target,
+                .player = this,
+                .component = this,
+                .swapFromTo = m_swapFromTo,
+                .end = [this] { m_endMethod.Raise(); }});
 }
 
 void BLWTween::OnEnable() {
     if (m_startAutomatically) Start(true);
 }
 
-void BLWTween::OnDisable() { Stage::Current().Tweens().CancelAll(Owner()); }
+void BLWTween::OnDisable() {
+    Stage::Current().Tweens().CancelAll(Owner());
+    Stage::Current().Tweens().CancelPlayedBy(*this);
+}
 
 // ---- many at once ----
 

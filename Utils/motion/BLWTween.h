@@ -2,7 +2,7 @@
 //
 //     { "is": "BLWTween", "m_tween": { "Type": "MoveX", "Time": "motion.in", "From": [200, 0, 0, 0] } }
 //
-// Disabling it cancels all animations of its own object; what is cancelled calls no end.
+// Disabling it cancels all animations of its own object, and its own of others; what is cancelled calls no end.
 #pragma once
 #include <string>
 #include <string_view>

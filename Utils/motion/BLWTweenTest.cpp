@@ -1,5 +1,6 @@
 #include "Utils/motion/BLWTween.h"
 
+#include "Platform/scene/Animations.h"
 #include "Platform/scene/Registry.h"
 #include "Platform/scene/canvas/CanvasGroup.h"
 #include "Platform/scene/canvas/Image.h"
@@ -111,6 +112,27 @@ TEST_F(BLWTweenTest, PausesBetweenItsRuns) {
     stage.StepSeconds(2);
     EXPECT_EQ(CallsOf(tween).ends, 1);
     EXPECT_EQ(CallsOf(stopped).ends, 0);
+}
+
+TEST_F(BLWTweenTest, EndsWithItsObjectWhateverItAnimates) {
+    const std::string children = R"(, "children": [{ "name": "Text", "rect": {}, "with": [{ "is": "Label" }] }])";
+    stage.Write("BLWComboTweens/Blink", R"({ "Tweens": [{ "Type": "TextAlpha", "LoopType": "Loop" }] })");
+    const std::string players[] = {
+        R"({ "is": "BLWTween", "m_tween": { "Type": "TextAlpha" }, "m_endMethod": ["#.TestCounter.End"] })",
+        R"({ "is": "BLWTween", "m_target": "#Text", "m_tween": { "Type": "MoveX", "LoopType": "Loop" } })",
+        R"({ "is": "BLWComboTween", "m_templateName": "Blink" })"};
+    for (const std::string& player : players) {
+        Object& screen = Make<Counter>(R"("rect": {}, "with": [{ "is": "TestCounter" }, )" + player + "]" + children,
+                                       stage.CreateCanvas())
+                             ->Owner();
+        stage.StepSeconds(0.5f);
+        EXPECT_TRUE(stage.stage.Tweens().IsAnimated(*screen.Child("Text"))) << player;
+        screen.SetActive(false);
+        stage.Step();
+        EXPECT_FALSE(stage.stage.Tweens().IsAnimated(*screen.Child("Text"))) << player;
+        stage.StepSeconds(1);
+        EXPECT_EQ(CallsOf(*screen.Find<Counter>()).ends, 0);
+    }
 }
 
 TEST_F(BLWTweenTest, ADisabledOnePlaysOnRequestAndRestsAgain) {

@@ -235,6 +235,7 @@ bool Play(const std::shared_ptr<const TweenRun>& run, float delay, int runsLeft)
     if (!run->object) return false;
     Animation* const animation = Maker(*run).Make();
     if (!animation) return false;
+    if (run->player) animation->PlayedBy(*run->player);
     const BLWTweenParams& record = run->record;
     if (record.IgnoreTimescale) animation->Unscaled();
     if (record.EaseType == Ease::Custom)

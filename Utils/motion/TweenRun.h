@@ -11,7 +11,8 @@ class BLWTween;
 struct TweenRun {
     BLWTweenParams record{};  // a copy: the run may outlive whoever holds the record
     Ref<Object> object{};
-    Ref<BLWTween> component{};  // that plays it; a repeat or an end needs it to be active still. May be none
+    Ref<Component> player{};    // who ends it when it is disabled
+    Ref<BLWTween> component{};  // the same, if it is one; a repeat or an end needs it to be active still
     bool swapFromTo = false;
     float timeMultiplier = 1;  // divides the time
     float additionalDelay = 0;

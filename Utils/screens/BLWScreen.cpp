@@ -11,6 +11,7 @@ void BLWScreen::Describe(Description<BLWScreen>& is) {
     is.Field("m_showHud", &BLWScreen::m_showHud);
     is.Field("m_showResources", &BLWScreen::m_showResources);
     is.Operation("HideMe", &BLWScreen::HideMe);
+    is.Operation("CloseClicked", &BLWScreen::CloseClicked);
 }
 
 void BLWScreen::HideMe() { BLWScreenManager::Hide(m_screenID); }

@@ -20,6 +20,8 @@ public:
     Utils::ScreenID ScreenID() const { return m_screenID; }
 
     void HideMe();
+    // The player wants it gone: by its cross, by a tap beside it, by the back key.
+    virtual void CloseClicked() { HideMe(); }
 
     // ---- for BLWScreenManager ----
     virtual int CompareTo(const BLWScreen& other) const;        // by layer: -1, 0 or 1

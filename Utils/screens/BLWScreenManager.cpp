@@ -35,11 +35,15 @@ BLWScreen* Find(const Screens& screens, ScreenID id) {
     return found == screens.end() ? nullptr : found->Get();
 }
 
+Object* Root() { return Living().root ? &Living().root->Owner() : nullptr; }
+
+// Asleep: it wakes in its place among the others, and when it counts as open.
 BLWScreen* Load(ScreenID id) {
     const auto from = Korrin::Platform::Resources::LoadTemplate(Living().folder + "/" + ToText(id));
-    auto* const screen = Object::Create<BLWScreen>(from);
-    if (screen) screen->Init(id);
-    return screen;
+    return Object::Create<BLWScreen>(from, Root(), [id](BLWScreen& screen) {
+        screen.Init(id);
+        screen.Owner().SetActive(false);
+    });
 }
 
 void Open(BLWScreen& screen) {
@@ -49,10 +53,11 @@ void Open(BLWScreen& screen) {
     open.insert(above, &screen);
 }
 
+// What hears of it may open and close others, and this one again.
 void Close(BLWScreen& screen) {
+    std::erase(Living().open, &screen);
+    Living().closed.emplace_back(&screen);
     screen.Hide();
-    // What hears of that may have opened another screen, which closed this one too.
-    if (std::erase(Living().open, &screen)) Living().closed.emplace_back(&screen);
 }
 
 // Puts the later ones over the earlier ones, and tells what is open.
@@ -66,14 +71,15 @@ void ArrangeAndReport() {
     Upward::Current().screenView(windowStack);
 }
 
-// Nothing is seen, and nothing runs, below a full screen.
+// Nothing is seen, and nothing runs, below a full screen. Who is switched on or off may open and close others: then it
+// begins anew with those that are open now.
 void UpdateVisibility() {
     const Screens open = Living().open;
     bool visible = true;
     for (auto screen = open.rbegin(); screen != open.rend(); ++screen) {
-        if (!*screen) continue;
         (*screen)->Owner().SetActive(visible);
-        if (*screen && (*screen)->FullScreen()) visible = false;
+        if (Living().open != open) return UpdateVisibility();
+        if ((*screen)->FullScreen()) visible = false;
     }
 }
 
@@ -98,8 +104,9 @@ BLWScreen* Show(ScreenID id) {
     const auto isClosed = [&] { return !screen || GetOpenScreen(id) != screen.Get(); };
     HideAllAbove(id);
     if (isClosed()) return screen.Get();
+    screen->Owner().SetParent(Root(), Keep::Local);
     screen->Owner().SetActive(true);
-    screen->Owner().SetParent(Living().root ? &Living().root->Owner() : nullptr, Keep::Local);
+    if (isClosed()) return screen.Get();
     OnScreenChanged().Raise(screen.Get());
     if (isClosed()) return screen.Get();
     ArrangeAndReport();
@@ -110,9 +117,8 @@ BLWScreen* Show(ScreenID id) {
 
 void Hide(ScreenID id) {
     if (BLWScreen* screen = GetOpenScreen(id)) Close(*screen);
-    BLWScreen* const topmost = TopmostScreen();
-    if (topmost) topmost->Owner().SetActive(true);
-    OnScreenChanged().Raise(topmost);
+    if (const BLWScreen* topmost = TopmostScreen()) topmost->Owner().SetActive(true);
+    OnScreenChanged().Raise(TopmostScreen());
 }
 
 void HideAllAbove(ScreenID id) {

@@ -1,5 +1,7 @@
 #include "Utils/screens/BLWScreenManager.h"
 
+#include "Platform/scene/Animations.h"
+#include "Platform/scene/canvas/CanvasGroup.h"
 #include "Utils/KitTest.h"
 
 namespace Brellow::Utils {
@@ -112,6 +114,114 @@ TEST_F(BLWScreenManagerTest, AScreenMayBeOpenedByOneThatCloses) {
     EXPECT_EQ(Screens::TopmostID(), BaseScreen);
     EXPECT_FALSE(settings->Owner().IsActive());
     EXPECT_THAT(stage.TakeErrors(), IsEmpty());
+}
+
+// A screen that does something to the stack from one of its callbacks, once.
+struct Acting : BLWScreen {
+    enum When { Never, Enabling, Disabling, Showing };
+    static void Describe(Description<Acting>& is) { is.Inherits<BLWScreen>(); }
+    void OnEnable() override { Act(Enabling); }
+    void OnDisable() override { Act(Disabling); }
+    void Show() override { Act(Showing); }
+    void Act(When now) const {
+        if (who == ScreenID() && std::exchange(when, when == now ? Never : when) == now) act();
+    }
+    static inline Utils::ScreenID who = Invalid;
+    static inline When when = Never;
+    static inline std::function<void()> act;
+};
+
+TEST_F(BLWScreenManagerTest, WhateverAScreenDoesInItsCallbacksTheTopmostOneIsSeenAndNoClosedOne) {
+    constexpr ScreenID all[] = {BaseScreen, Settings, BuildingInfoScreen, GenericPopup};
+    Korrin::Platform::Registry::Add<Acting>("TestActing");
+    for (const ScreenID id : all)
+        Write(R"("rect": {}, "with": [{ "is": "TestActing", "m_fullScreen": )" +
+                  std::string(id == Settings ? "true" : "false") + " }]",
+              "Nested/" + ToText(id));
+    const auto expectOrder = [&](const std::string& after) {
+        for (const ScreenID id : all) {
+            const BLWScreen* const closed = Screens::GetClosedScreen(id);
+            EXPECT_FALSE(closed && closed->Owner().IsActive()) << ToText(id) << " is closed and seen after " << after;
+        }
+        const BLWScreen* const top = Screens::TopmostScreen();
+        EXPECT_TRUE(!top || top->Owner().IsActiveInHierarchy()) << "nothing is seen after " << after;
+    };
+    const auto play = [&](const std::string& nested) {
+        Screens::Init(*root->Rect(), "Nested");
+        for (const ScreenID id : all)
+            if (BLWScreen* left = Screens::GetScreen(id)) left->Owner().Destroy();
+        for (const ScreenID id : {BaseScreen, BuildingInfoScreen, GenericPopup, Settings, GenericPopup, BaseScreen}) {
+            Screens::Show(id);
+            expectOrder("showing " + ToText(id) + nested);
+        }
+        for (const ScreenID id : {Settings, GenericPopup}) Screens::Show(id);
+        for (const ScreenID id : {GenericPopup, Settings}) {
+            Screens::Hide(id);
+            expectOrder("hiding " + ToText(id) + nested);
+        }
+    };
+    const std::pair<std::string, void (*)(ScreenID)> acts[] = {{"shows ", [](ScreenID id) { Screens::Show(id); }},
+                                                               {"hides ", Screens::Hide}};
+    for (const ScreenID who : all)
+        for (const auto when : {Acting::Enabling, Acting::Disabling, Acting::Showing})
+            for (const auto& [name, act] : acts)
+                for (const ScreenID whom : all) {
+                    Acting::who = who;
+                    Acting::when = when;
+                    Acting::act = [act = act, whom] { act(whom); };
+                    play(", where " + ToText(who) + " " + name + ToText(whom) + " in callback " + std::to_string(when));
+                }
+    Acting::when = Acting::Never;
+    EXPECT_THAT(stage.TakeErrors(), IsEmpty());
+}
+
+struct Measured : Component {
+    void OnWake() override { width = Owner().Rect()->Width(); }
+    static inline float width = 0;
+};
+
+TEST_F(BLWScreenManagerTest, ANewScreenWakesInItsPlaceAndByItsName) {
+    Korrin::Platform::Registry::Add<Measured>("TestMeasured");
+    Write(R"("rect": { "anchors": [0, 0, 1, 1] }, "with": [{ "is": "BLWScreen" }, { "is": "TestMeasured" }])",
+          "Screens/SurveyPopup");
+    Screens::Show(SurveyPopup);
+    EXPECT_EQ(Measured::width, 1280);
+
+    // It closes itself, and not the base screen, whose number is 0.
+    Screens::Show(BaseScreen);
+    Korrin::Platform::Registry::Add<Acting>("TestActing");
+    Write(R"("rect": {}, "with": [{ "is": "TestActing" }])", "Screens/DiscordPopup");
+    Acting::who = DiscordPopup;
+    Acting::when = Acting::Enabling;
+    Acting::act = [] { Screens::TopmostScreen()->HideMe(); };
+    const BLWScreen* const popup = Screens::Show(DiscordPopup);
+    EXPECT_EQ(Screens::TopmostID(), BaseScreen);
+    EXPECT_FALSE(popup->Owner().IsActive());
+}
+
+TEST_F(BLWScreenManagerTest, APageIsThereAtOnceAndLeavesWhateverEndsItsAnimations) {
+    stage.Write("look", R"({ "measures": { "motion.in": 0.2, "motion.out": 0.2 } })");
+    Korrin::Platform::Resources::SetFolder(stage.folder.Path());
+    const std::string motion = R"({ "is": "CanvasGroup" }, { "is": "ScreenMotion" }])";
+    Write(R"("rect": {}, "with": [{ "is": "BLWScreen", "m_fullScreen": true }, )" + motion, "Screens/LegalScreen");
+    Write(R"("rect": {}, "with": [{ "is": "BLWScreen" }, )" + motion, "Screens/SurveyPopup");
+    const auto alpha = [](ScreenID id) {
+        return Screens::GetScreen(id)->Owner().Find<Korrin::Platform::CanvasGroup>()->Alpha();
+    };
+    const Object& page = Screens::Show(LegalScreen)->Owner();
+    Screens::Show(SurveyPopup);
+    EXPECT_EQ(alpha(LegalScreen), 1);
+    EXPECT_EQ(alpha(SurveyPopup), 0);
+    stage.StepSeconds(0.3f);
+    EXPECT_EQ(alpha(SurveyPopup), 1);
+
+    Screens::Hide(SurveyPopup);
+    Screens::Hide(LegalScreen);
+    stage.StepSeconds(0.1f);
+    EXPECT_NEAR(alpha(LegalScreen), 0.5f, 0.01f);
+    stage.stage.Tweens().CancelAll(page);
+    stage.StepSeconds(0.2f);
+    EXPECT_FALSE(page.IsActive());
 }
 
 TEST_F(BLWScreenManagerTest, OneOnItsWayOutDoesNotComeBackWithItsRoot) {

@@ -23,7 +23,8 @@ void BLWButton::Describe(Description<BLWButton>& is) {
 void BLWButton::OnWake() {
     UpdateLabels();
     UpdateIcons();
-    if (!m_activeLayout.empty() && Layout()) Layout()->ActivateLayout(m_activeLayout);
+    // A script may have chosen already, as when it switched the button off.
+    if (!m_activeLayout.empty() && Layout() && !Layout()->IsChosen()) Layout()->ActivateLayout(m_activeLayout);
 }
 
 // ---- touches ----

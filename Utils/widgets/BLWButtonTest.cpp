@@ -52,6 +52,20 @@ TEST_F(BLWButtonTest, FillsTheTextsOfItsLook) {
     EXPECT_EQ(Shown("Time2"), "02:10");
 }
 
+TEST_F(BLWButtonTest, WakesAsAScriptHasLeftIt) {
+    for (const bool isSwitchedOff : {false, true}) {
+        Object* const panel = stage.CreateCanvas();
+        panel->SetActive(false);
+        auto* const late = Make<BLWButton>(R"("rect": {}, "with": [{ "is": "BLWButton", "m_visualButton": "#Look",
+                "m_activeLayout": "pressed" }], "children": [{ "name": "Look", "from": "Look" }])",
+                                           panel);
+        if (isSwitchedOff) late->SetActive(false);
+        panel->SetActive(true);
+        EXPECT_EQ(late->VisualButton()->Owner().Child("Off")->IsActive(), isSwitchedOff);
+        EXPECT_EQ(late->VisualButton()->Owner().Child("Down")->IsActive(), !isSwitchedOff);
+    }
+}
+
 TEST_F(BLWButtonTest, CallsItsListenersInOrder) {
     std::vector<std::string> heard;
     const auto hear = [&](const char* what) { return [&heard, what] { heard.emplace_back(what); }; };
@@ -184,6 +198,22 @@ TEST_F(BLWLayoutTest, ArrangesItsPiecesByName) {
     layout->ActivateLayout("nothing");
     EXPECT_EQ(layout->EnabledLayout(), 1);
     EXPECT_THAT(stage.TakeErrors(), IsEmpty());
+}
+
+struct Founder : Component {
+    void OnWake() override {
+        for (int i = 0; i < 20; ++i) Object::Create("Another", Owner().Parent());
+    }
+};
+
+TEST_F(BLWLayoutTest, PiecesMayBringOthersWhenTheyWake) {
+    Korrin::Platform::Registry::Add<Founder>("TestFounder");
+    auto* const layout = Make<BLWLayout>(R"("rect": {}, "with": [{ "is": "BLWLayout", "m_layoutNames": ["a", "b"] }],
+        "children": [{ "name": "First", "rect": {}, "with": [{ "is": "BLWLayoutPiece", "m_shownIn": ["b"] }, { "is": "TestFounder" }] },
+                     { "name": "Last", "rect": {}, "with": [{ "is": "BLWLayoutPiece", "m_shownIn": ["a"] }] }])");
+    layout->ActivateLayout("b");
+    EXPECT_EQ(layout->Owner().Children().size(), 22u);
+    EXPECT_FALSE(layout->Owner().Child("Last")->IsActive());
 }
 
 TEST_F(BLWLayoutTest, PiecesMayNameTheLayoutsThatShowThem) {

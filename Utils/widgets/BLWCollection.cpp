@@ -1,6 +1,7 @@
 #include "Utils/widgets/BLWCollection.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "Base/Log.h"
 
@@ -52,12 +53,12 @@ Object* BLWCollection::MakeCopy() {
 
 // ---- hiding ----
 
+// In their order and before all others: a list that is filled anew has the same copies in the same places, so a finger
+// that is down stays on its row.
 void BLWCollection::Clear() {
-    while (!m_activeObjects.empty()) {
-        m_unactiveObjects.push_back(m_activeObjects.back());
-        m_activeObjects.pop_back();
-    }
-    for (const auto& copy : m_unactiveObjects)
+    const auto hidden = std::exchange(m_activeObjects, {});
+    m_unactiveObjects.insert(m_unactiveObjects.begin(), hidden.begin(), hidden.end());
+    for (const auto& copy : hidden)
         if (copy) copy->SetActive(false);
 }
 

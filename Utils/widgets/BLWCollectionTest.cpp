@@ -24,9 +24,9 @@ protected:
 TEST_F(BLWCollectionTest, UsesHiddenCopiesAgain) {
     const auto five = list->Create<BLWUIHook>(5);
     const auto three = list->Create<BLWUIHook>(3);
-    EXPECT_THAT(three, ElementsAre(five[4], five[3], five[2]));
+    EXPECT_THAT(three, ElementsAre(five[0], five[1], five[2]));
     EXPECT_EQ(list->GetCount(), 3);
-    EXPECT_FALSE(five[0]->Owner().IsActive());
+    EXPECT_FALSE(five[3]->Owner().IsActive());
     const auto seven = list->Create<BLWUIHook>(7);
     EXPECT_EQ(list->Owner().Children().size(), 7u);
     for (int i = 0; i < 7; ++i) EXPECT_EQ(list->Owner().Children()[i].get(), &seven[i]->Owner());

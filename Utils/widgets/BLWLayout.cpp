@@ -11,7 +11,7 @@ namespace Brellow::Utils {
 void BLWLayout::Describe(Description<BLWLayout>& is) { is.Field("m_layoutNames", &BLWLayout::m_layoutNames); }
 
 void BLWLayout::OnWake() {
-    if (m_enabledLayoutID.empty()) UpdateLayouts(Owner());
+    if (!IsChosen()) UpdateLayouts(Owner());
 }
 
 void BLWLayout::ActivateLayout(std::string_view name) {
@@ -31,9 +31,12 @@ void BLWLayout::ActivateLayout(std::string_view name) {
 }
 
 void BLWLayout::UpdateLayouts(const Object& root) const {
-    for (const auto& child : root.Children()) {
+    std::vector<Ref<Object>> children;  // pieces wake here, and may add or remove some
+    for (const auto& child : root.Children()) children.emplace_back(child.get());
+    for (const auto& child : children) {
+        if (!child) continue;
         if (auto* piece = child->Find<BLWLayoutPiece>()) piece->ActivateLayout(m_enabledLayout, m_layoutNames);
-        if (!child->Find<BLWLayout>()) UpdateLayouts(*child);
+        if (child && !child->Find<BLWLayout>()) UpdateLayouts(*child);
     }
 }
 

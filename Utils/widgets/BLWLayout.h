@@ -15,7 +15,8 @@ public:
     static void Describe(Description<BLWLayout>& is);
 
     const std::vector<std::string>& LayoutNames() const { return m_layoutNames; }
-    int EnabledLayout() const { return m_enabledLayout; }  // the place of its name in the list
+    int EnabledLayout() const { return m_enabledLayout; }         // the place of its name in the list
+    bool IsChosen() const { return !m_enabledLayoutID.empty(); }  // somebody has asked for one
 
     // In any case of letters. A name that it has not changes nothing. Lists and grids below are right on return.
     void ActivateLayout(std::string_view name);

@@ -13,7 +13,7 @@ struct Part {
     // Leaves what lies between two edges, along one axis. False when nothing does.
     bool Clip(float from, float way, float least, float most) {
         if (way == 0) return from >= least && from <= most;
-        const auto [enter, leave] = std::minmax((least - from) / way, (most - from) / way);
+        const auto [enter, leave] = std::minmax({(least - from) / way, (most - from) / way});
         begin = std::max(begin, enter);
         end = std::min(end, leave);
         return begin <= end;

@@ -94,6 +94,7 @@ public:
     const std::vector<ConfigMapOutpost>& Outposts() const { return m_outposts; }
 
     // Null, or none, when there is none.
+    const ConfigMapTerritory* FindTerritory(std::int32_t id) const;
     std::optional<std::int32_t> GetTerritoryIdForHexPos(HexPos position) const;
     const ConfigMapTerritory* GetTerritoryForHexPos(HexPos position) const;
     const ConfigMapTerritory* GetTerritoryForOutpost(const ConfigMapOutpost& outpost) const;
@@ -110,8 +111,6 @@ public:
     static std::vector<HexPos> GetReservedB(const ConfigMap& map);
 
 private:
-    const ConfigMapTerritory* FindTerritory(std::int32_t id) const;
-
     MapHexes m_hexes;
     std::string m_land;  // for each hex 0, or the territory's id + 1; empty when there are no territories
     std::vector<ConfigMapTerritory> m_territories;

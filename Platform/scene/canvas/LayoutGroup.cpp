@@ -6,6 +6,7 @@
 #include "Platform/scene/Stage.h"
 #include "Platform/scene/canvas/Graphic.h"
 #include "Platform/scene/canvas/LayoutItem.h"
+#include "Platform/scene/canvas/ScrollArea.h"
 #include "Platform/scene/canvas/UiRect.h"
 
 namespace Korrin::Platform {
@@ -80,6 +81,8 @@ void Layout::Arrange(Stage& stage) {
     std::ranges::stable_sort(groups, {}, &std::pair<int, LayoutGroup*>::first);
     for (const auto& [depth, group] : groups) group->ArrangeHorizontally();
     for (const auto& [depth, group] : groups) group->ArrangeVertically();
+    for (ScrollArea* area : stage.Running<ScrollArea>())
+        if (area->IsAlive()) area->Hold();
     m_arranged = stage.PictureRevision();
 }
 

@@ -85,14 +85,18 @@ void ScrollArea::ShowWhereMoreIs() const {
     if (m_moreBelow) m_moreBelow->SetActive(Room().y - Offset().y >= least);
 }
 
-// After the finger has gone the content glides on and slows down. What has shrunk meanwhile is held at its end.
+void ScrollArea::Hold() {
+    SetOffset(Offset());
+    ShowWhereMoreIs();
+}
+
+// After the finger has gone the content glides on and slows down.
 void ScrollArea::OnLateFrame() {
     const float seconds = Stage::Current().Time().UnscaledDelta();
     const Vector2 moved = std::exchange(m_moved, {});
     if (m_finger) {
         if (seconds > 0) m_speed = Lerp(m_speed, moved / seconds, 0.5f);  // a finger that rests has none in the end
-        SetOffset(Offset());
-        return ShowWhereMoreIs();
+        return Hold();
     }
     m_speed = m_speed * std::pow(SpeedLeftAfterOneSecond, seconds);
     if (m_speed.Length() < SlowestGlide) m_speed = {};

@@ -12,6 +12,7 @@ class UiRect;
 
 class ScrollArea : public Component, public DragHandler {
 public:
+    using Listed = ScrollArea;
     static void Describe(Description<ScrollArea>& is);
 
     // Where the content stands: 1 = its top or right end is seen, 0 = its bottom or left end. Whatever fits entirely
@@ -20,6 +21,7 @@ public:
     float HorizontalPosition() const;
     void SetVerticalPosition(float position);
     void SetHorizontalPosition(float position);
+    void Hold();  // within its ends: the content has another size
 
     void OnLateFrame() override;
     void OnDisable() override { m_speed = {}; }

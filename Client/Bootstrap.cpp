@@ -1,0 +1,343 @@
+#include "Client/Bootstrap.h"
+
+#include "Base/Errors.h"
+#include "Base/Log.h"
+#include "Client/AccountConflict.h"
+#include "Client/CloudSession.h"
+#include "Client/Later.h"
+#include "Client/LoadingScreen.h"
+#include "Client/LoginSetup.h"
+#include "Client/MainUI.h"
+#include "Client/core/AnalyticsHub.h"
+#include "Client/core/Core.h"
+#include "Client/core/LS.h"
+#include "Client/core/ServerCmds.h"
+#include "Client/core/SessionEnd.h"
+#include "Client/map/Map3D.h"
+#include "Client/screens/HUD.h"
+#include "Client/screens/SceneMaster.h"
+#include "Client/screens/SettingsScreen.h"
+#include "CloudSdk/Application.h"
+#include "CloudSdk/services/TosDialog.h"
+#include "CloudSdk/session/Session.h"
+#include "Engine/Core/player/Player.h"
+#include "Engine/Core/world/GameState.h"
+#include "Login/LoginExt.h"
+#include "Platform/device/Device.h"
+#include "Platform/scene/Program.h"
+#include "Platform/scene/SceneList.h"
+#include "Platform/scene/Stage.h"
+#include "Platform/scene/templates/Resources.h"
+#include "Platform/services/Services.h"
+#include "Utils/Upward.h"
+#include "Utils/scenes/BLWPoolManager.h"
+#include "Utils/scenes/BLWSceneLoader.h"
+#include "Utils/sound/AudioWrapper.h"
+
+namespace Korrin::Client {
+
+using Brellow::Utils::BLWPoolManager;
+using Brellow::Utils::BLWSceneLoader;
+using Login::IdentityManager;
+using Nimbo::TosDialog;
+using Platform::Device;
+using Platform::Stage;
+using Protobuf::Login::LoginResponse;
+using Protobuf::Shared::SessionStatus;
+using ServerCmds::ListenerGroup;
+namespace AudioWrapper = Brellow::Utils::AudioWrapper;
+namespace Upward = Brellow::Utils::Upward;
+
+namespace {
+
+constexpr std::string_view FirstOpenKey = "korrin.login.first_open";
+
+// How much of the way to the game lies behind the player.
+constexpr float AtStart = 0, LoggingIn = 0.5f;
+
+ServerEnvironment ProductionEnvironment() {
+    return {.name = "prod", .end_point = Bootstrap::LoginAddress, .permanent = true};
+}
+
+auto ListenerGroups() {
+    return EnumMembers<ListenerGroup>() |
+           std::views::transform([](const EnumMember& group) { return static_cast<ListenerGroup>(group.number); });
+}
+
+}  // namespace
+
+void Bootstrap::Describe(Description<Bootstrap>& is) { is.Field("m_screensRoot", &Bootstrap::m_screensRoot); }
+
+// ---- start and end ----
+
+// What fails is logged and costs no more than itself.
+void Bootstrap::OnWake() {
+    if (!TryRegister()) return;
+    Platform::Services::Current().crashReporter->ReportUnhandled();
+    Stage::Current().Program().SetFrameRate(30);
+    Guarded("The language", LS::Init);
+    Upward::Current() = {.text = LS::Get,
+                         .formattedText = LS::FormatWith,
+                         .screenView = AnalyticsHub::ScreenView,
+                         .isReady = Core::Ready};
+    Guarded("The screens", [&] { BLWScreenManager::Init(*m_screensRoot, "Screens"); });
+    Guarded("The loading screen", [] { LoadingScreen::Open(AtStart); });
+    Guarded("The cloud library", CloudSession::SetupOstrel);
+    StartNetwork();
+    StartLogin(ProductionEnvironment());
+    m_paused = Stage::Current().Program().Paused.Subscribe([this](bool pause) { OnPause(pause); });
+    m_lowMemory = Stage::Current().Program().LowMemory.Subscribe([this] { OnLowMemory(); });
+    Guarded("The sound", [&] { StartSound(); });
+}
+
+void Bootstrap::StartNetwork() {
+    m_networkManager = std::make_unique<NetworkManager>();
+    m_networkManager->OnConnectionEstablished.Add(Bind<&Bootstrap::RequestCheckGDPR>(this));
+    m_networkManager->OnConnectionTimeout.Add(Bind<&Bootstrap::ReloadGame>(this));
+    m_ready = Core::OnReady.Subscribe([this] { LoadComplete(); });
+    m_reloadWanted = Core::OnReloadWanted.Subscribe([this] { ReloadGame(); });
+}
+
+// Below this object, since it is heard in every scene.
+void Bootstrap::StartSound() {
+    Object::Create(Platform::Resources::LoadTemplate("Audio/SoundEngineAudioManager"), &Owner());
+    const auto sound = AudioWrapper::Instance();
+    if (!sound) return;
+    sound->LoadBank("Default_SoundBank");
+    sound->SetState("music_state_group", "menu");
+    sound->PostEvent("mus_world");
+    SettingsScreen::InitVolumeSettings();
+}
+
+void Bootstrap::OnDestroy() {
+    if (m_networkManager) {
+        LeaveGame();
+        CloudSession::CloseOstrelSession();
+        m_networkManager.reset();
+        Upward::Current() = {};
+    }
+    SingletonBehaviour::OnDestroy();
+}
+
+// ---- the frame ----
+
+void Bootstrap::OnFrame() {
+    if (!m_networkManager) return;
+    Guarded("The loading screen", [&] { ShowRequestedLoadingScreen(); });
+    Guarded("The network", [&] { m_networkManager->Update(); });
+    Guarded("The cloud library", Nimbo::Application::Update);
+    Guarded("The terms of service", [&] { CheckGDPR(); });
+    Guarded("The screen", [&] { FillEmptyScreen(); });
+    Guarded("The game's state", [] { Core::GameState().SetClean(); });
+}
+
+void Bootstrap::ShowRequestedLoadingScreen() {
+    if (!std::exchange(m_showLoadingScreen, false)) return;
+    BLWScreenManager::HideAllScreens();
+    LoadingScreen::Open(AtStart);
+}
+
+void Bootstrap::OnPause(bool pause) {
+    m_networkManager->SetPaused(pause);
+    if (Core::OstrelSession()) pause ? Nimbo::Application::Suspend() : Nimbo::Application::Activate();
+    Nimbo::Application::Update();
+}
+
+void Bootstrap::OnLowMemory() {
+    GarbageCollect();
+    const Platform::DeviceFacts& device = Device::Current().Application().Device();
+    AnalyticsHub::LogException(FormatText("{0} {1} :: applicationDidReceiveMemoryWarning [{2}]", device.model,
+                                          device.name, ++m_memoryWarningsCount));
+}
+
+void Bootstrap::GarbageCollect() {
+    if (Core::Ready() && Map3D::Instance()) Map3D::Instance()->GarbageCollectMapTiles();
+    if (BLWPoolManager::Instance()) BLWPoolManager::Instance()->GarbageCollect();
+    BLWScreenManager::GarbageCollect();
+    Platform::Resources::UnloadUnused();
+}
+
+// ---- logging in ----
+
+void Bootstrap::ReloadGame() {
+    m_showLoadingScreen = true;
+    StartLogin(ProductionEnvironment());
+}
+
+void Bootstrap::StartLogin(const std::optional<ServerEnvironment>& environment) {
+    m_currentEnvironment = environment;
+    const ServerEnvironment chosen = environment.value_or(ServerEnvironment());
+    LoginToServer(chosen.end_point.value_or(""), chosen.name.value_or(""));
+}
+
+void Bootstrap::StartLoginWithConflict(std::uint64_t preferedPlayerId) {
+    m_preferedPlayerId = preferedPlayerId;
+    StartLogin(std::optional(m_currentEnvironment));
+}
+
+void Bootstrap::LoginToServer(const std::string& uri, const std::string& hostName) {
+    LeaveGame();
+    if (uri != m_serverUri) m_serverUri.clear();
+    if (BLWScreenManager::GetOpenScreen(ScreenID::EnvironmentScreen))
+        BLWScreenManager::Hide(ScreenID::EnvironmentScreen);
+    LoadingScreen::Open(LoggingIn);
+    try {
+        m_identityManager = MakeIdentityManager(uri, hostName, m_playerNumber);
+        Detach(PerformLoginAsync(m_identityManager, CurrentLogin()), "logging in");
+    } catch (...) {
+        OnLoginFailed(std::current_exception());
+    }
+}
+
+// All that belonged to the login before.
+void Bootstrap::LeaveGame() {
+    m_login.request_stop();
+    m_login = std::stop_source();
+    if (m_identityManager) m_identityManager->Dispose();
+    m_playerId.reset();
+    m_isRefused = m_requestGDPR = false;
+    m_toldAtLogin = SessionStatus::Success;
+    if (const auto terms = std::exchange(m_terms, nullptr)) terms->Dispose();
+
+    for (const ListenerGroup group : ListenerGroups()) ServerCmds::Reset(group);
+    ServerCmds::Reset();
+    m_networkManager->Disconnect();
+    Core::StartReload();
+    if (SceneMaster::Created()) SceneMaster::Instance()->UnloadAllScenes();
+}
+
+namespace {
+
+// Ends as cancelled after a minute without an answer: the service may send a byte now and then for ever.
+Task<LoginResponse> AskLoginService(std::shared_ptr<IdentityManager> manager, std::optional<std::uint64_t> preferred,
+                                    std::stop_token login) {
+    const bool isKnown = manager->HasLinkedIdentifiers();
+    const auto initialising = manager->InitializeAsync(login);
+    // The account chosen in a conflict is found by the identity that led there.
+    if (!isKnown || preferred) {
+        const auto initialised = UntilStopped(initialising, login);
+        co_await initialised;
+    }
+    std::stop_source patience;
+    const auto giveUp = [patience]() mutable { patience.request_stop(); };
+    const std::stop_callback onLeaving(login, giveUp);
+    const auto timer = MainLoop::Current()->CallAfter(std::chrono::minutes(1), giveUp);
+
+    const auto names = manager->PublicUserNames();
+    const auto name = names.empty() ? std::nullopt : SanitizeUserName(names.front());
+    const auto asking = preferred ? manager->Login(false, preferred, Login::ConflictResolutionBehavior::EraseAll, {},
+                                                   patience.get_token())
+                                  : manager->Login(name, patience.get_token());
+    co_return co_await asking;
+}
+
+}  // namespace
+
+Task<> Bootstrap::PerformLoginAsync(std::shared_ptr<IdentityManager> manager, std::stop_token login) {
+    try {
+        const auto asking = AskLoginService(std::move(manager), std::exchange(m_preferedPlayerId, {}), login);
+        const LoginResponse response = co_await asking;
+        ThrowIfStopped(login);
+        OnLoginResponse(response);
+    } catch (...) {
+        if (login.stop_requested())
+            Log(LogLevel::Error, "another login attempt canceled this one");
+        else
+            OnLoginFailed(std::current_exception());
+    }
+}
+
+void Bootstrap::OnLoginResponse(const LoginResponse& response) {
+    const SessionStatus status = response.status.value_or(SessionStatus::Success);
+    const bool isKicked = status >= SessionStatus::KickedByAutomation && status <= SessionStatus::KickedByPlayer;
+    m_playerId = response.user_id.value_or(0);
+    const bool hasSession = response.user_id && response.ostrel && Guarded("The cloud session", [&] {
+                                CloudSession::SetupOstrelSession(*response.ostrel, m_serverUri);
+                            });
+
+    ShowRequestedLoadingScreen();  // or it would cover what the player has to read
+    if (status == SessionStatus::AccountConflict) {
+        auto* const conflict = BLWScreenManager::Show<AccountConflict>(ScreenID::AccountConflict);
+        if (conflict) conflict->Init(response.conflicting_accounts);
+        return;
+    }
+    SessionEnd::TellAtLogin(status);
+    if (isKicked) m_toldAtLogin = status;
+    m_isRefused = status != SessionStatus::Success && !(isKicked && response.connection_params);
+    if (m_isRefused) return;
+    // Without one nobody could ask for the terms, and the player would wait for ever.
+    if (!hasSession) throw Failure("The login's reply has no access to the cloud");
+    m_networkManager->ConnectToMapServer(Login::Client::LoginExt::GetConnectParams(response));
+}
+
+void Bootstrap::OnLoginFailed(const std::exception_ptr& error) {
+    Log(LogLevel::Error, "Login failed.");
+    AnalyticsHub::LogException(DescribeError(error));
+    m_isRefused = true;
+    ShowRequestedLoadingScreen();
+    SessionEnd::ServerUnderMaintenance();
+}
+
+// The player has closed the message of a login, and there is no game yet.
+void Bootstrap::FillEmptyScreen() {
+    if (Core::Ready() || BLWScreenManager::TopmostScreen()) return;
+    m_isRefused ? ReloadGame() : LoadingScreen::Open(LoggingIn);
+}
+
+// ---- the terms of service ----
+
+void Bootstrap::CheckGDPR() {
+    if (!m_requestGDPR || !Core::OstrelSession()) return;
+    m_requestGDPR = false;
+    m_terms = TosDialog::New(*Core::OstrelSession());
+    const auto answered = [this](TosDialog::TosState state) {
+        if (state == TosDialog::TosState::TosStateAccepted) return ContinueAfterConnection();
+        RequestCheckGDPR();
+    };
+    const auto known = [this, answered](TosDialog::TosState state) {
+        if (state == TosDialog::TosState::TosStateAccepted) return ContinueAfterConnection();
+        m_terms->Show(Later(CurrentLogin(), answered));
+    };
+    const auto failed = [this](TosDialog::ErrorCode code, const std::string& message) {
+        Log(LogLevel::Error, "TosDialog: {0} {1}", code, message);
+        RequestCheckGDPR();
+    };
+    m_terms->Initialize(Later(CurrentLogin(), known), Later(CurrentLogin(), failed));
+}
+
+void Bootstrap::ContinueAfterConnection() {
+    for (const ListenerGroup group : ListenerGroups()) ServerCmds::Reset(group);
+    for (const ListenerGroup group : ListenerGroups()) ServerCmds::Init(group);
+    ServerCmds::Reset();  // what a screen asked after the last game had gone
+    Core::SetPlayer(std::make_shared<Rules::Player>(m_playerId.value()));
+    ServerCmds::Load(*m_playerId, CurrentLogin());
+}
+
+// ---- the game is there ----
+
+void Bootstrap::LoadComplete() {
+    m_networkManager->SetPauseDispatching(false);
+    if (!BLWScreenManager::GetOpenScreen(ScreenID::GenericPopup)) m_toldAtLogin = SessionStatus::Success;
+    if (Stage::Current().Scenes().Find("Main")) return ShowGame();
+    BLWSceneLoader::RequestLoadScene("Main", [this, login = CurrentLogin()] { OnMainSceneLoaded(login); });
+}
+
+void Bootstrap::OnMainSceneLoaded(const std::stop_token& login) {
+    if (auto& preferences = Device::Current().Preferences(); !preferences.HasKey(FirstOpenKey)) {
+        AnalyticsHub::FirstOpen();
+        preferences.SetInt(FirstOpenKey, 1);
+        Guarded("The first start", [&] { preferences.Save(); });
+    }
+    if (MainUI::Instance()) MainUI::Instance()->Init();
+    if (login.stop_requested()) return LoadingScreen::Open(LoggingIn);  // the game has gone again meanwhile
+    ShowGame();
+}
+
+void Bootstrap::ShowGame() {
+    BLWScreenManager::Show(ScreenID::BaseScreen);
+    if (SceneMaster::Instance()) SceneMaster::Instance()->ShowBaseScene();
+    // Nobody can have read it: the game came too quickly.
+    SessionEnd::TellAtLogin(std::exchange(m_toldAtLogin, SessionStatus::Success));
+}
+
+}  // namespace Korrin::Client

@@ -1,0 +1,87 @@
+#include "Client/base/buildings/StructureResource.h"
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+
+#include "Client/base/Base3D.h"
+#include "Client/base/screens/BaseScreen.h"
+#include "Client/base/screens/StructureUI.h"
+#include "Client/core/Core.h"
+#include "Client/core/LS.h"
+#include "Client/core/ServerCmds.h"
+#include "Client/screens/HUD.h"
+#include "Engine/Core/config/Config.h"
+#include "Engine/Core/economy/StructureOps.h"
+#include "Engine/Core/player/Player.h"
+#include "Engine/Core/player/Structure.h"
+#include "Platform/scene/FrameTime.h"
+#include "Platform/scene/Stage.h"
+#include "Utils/sound/AudioWrapper.h"
+
+namespace Korrin::Client {
+
+using namespace Rules::StructureOps;
+
+namespace {
+
+// By resource, in real seconds. What isn't there may be collected at once.
+std::map<std::string, double>& LastCollectTimes() {
+    static std::map<std::string, double> times;
+    return times;
+}
+
+double RealTime() { return Platform::Stage::Current().Time().RealTime(); }
+
+}  // namespace
+
+std::int32_t StructureResource::Uncollected() const {
+    const std::string& resource = ConfigStructure().ProducedType;
+    UpdateProduction(Core::Config(), Core::Player(), resource, Core::Now());
+    return GetTotalProduction(Core::Player()).Num(resource);
+}
+
+bool StructureResource::CanCollectWork() const {
+    if (Structure().Level() == 0 || Uncollected() == 0) return false;
+    const auto last = LastCollectTimes().find(ConfigStructure().ProducedType);
+    return last == LastCollectTimes().end() || RealTime() > last->second + Core::Config().Consts.ResourceCollectDelay;
+}
+
+bool StructureResource::IsWorkFinished() const {
+    return ProductionAtLimitTime(Core::Config(), Core::Player(), Structure(), Core::Now()) <= Core::Now();
+}
+
+void StructureResource::OnUpdate() { LastCollectTimes().clear(); }
+
+BaseStructure::VisualLayouts StructureResource::WorkLayouts() const {
+    if (!CanCollectWork()) return {"not working"};
+    return {IsWorkFinished() ? "Production_Complete" : "Production_Active", "not working"};
+}
+
+void StructureResource::CollectWork() {
+    if (ServerCmds::IsCollectProductionPending()) return;
+    const std::int32_t amount = Uncollected();
+    if (amount == 0) return;
+    const std::string& resource = ConfigStructure().ProducedType;
+    Brellow::Utils::AudioWrapper::PostEvent("gameplay_base_resource_collect");
+    ServerCmds::CollectProduction(resource);
+    LastCollectTimes()[resource] = RealTime();
+    LetIconsFly(amount);
+}
+
+// From each of its producers to the counter.
+void StructureResource::LetIconsFly(std::int32_t collected) const {
+    const BaseScreen* const screen = BaseScreen::Opened();
+    if (!screen) return;
+    const auto limit = static_cast<double>(GetProductionLimit(Core::Config(), Core::Player(), Structure()));
+    const double share = limit > 0 ? 25.0 * collected / limit : 0;
+    const int icons = ToInt32(std::ceil(std::clamp(share, 1.0, 100.0)));
+    const std::string& resource = ConfigStructure().ProducedType;
+    for (const auto& [id, view] : Base3D::BaseStructures()) {
+        if (!view || view->Structure().Level() == 0 || view->IsUpgrading()) continue;
+        if (view->ConfigStructure().ProducedType != resource) continue;
+        (void)icons;
+    }
+}
+
+}  // namespace Korrin::Client

@@ -1,0 +1,27 @@
+// Produces a resource, which waits there to be collected. What all producers of it have is collected at once.
+#pragma once
+#include "Client/base/BaseStructure.h"
+
+namespace Korrin::Client {
+
+class StructureResource : public BaseStructure {
+public:
+    bool ProvidesWork() const override { return true; }
+    bool IsWorking() const override { return true; }
+    bool CanCollectWork() const override;  // not again before some seconds have passed, or the server has answered
+    bool IsWorkFinished() const override;  // full
+    bool ProducesResources() const override { return true; }
+    std::string GetWorkName() const override { return "button.work.resource"; }
+    void CollectWork() override;
+    void ActionClicked() override { CollectWork(); }
+
+protected:
+    VisualLayouts WorkLayouts() const override;
+    void OnUpdate() override;
+
+private:
+    std::int32_t Uncollected() const;  // of all its producers
+    void LetIconsFly(std::int32_t collected) const;
+};
+
+}  // namespace Korrin::Client

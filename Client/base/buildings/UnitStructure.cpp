@@ -1,0 +1,46 @@
+#include "Client/base/buildings/UnitStructure.h"
+
+#include "Client/core/Core.h"
+#include "Client/core/ServerCmds.h"
+#include "Engine/Core/army/PlayerArmy.h"
+#include "Engine/Core/economy/UnitOps.h"
+#include "Engine/Core/player/Player.h"
+#include "Engine/Core/player/Structure.h"
+#include "Utils/BLWFormattingUtils.h"
+#include "Utils/sound/AudioWrapper.h"
+
+namespace Korrin::Client {
+
+namespace {
+Rules::TimePoint Now() { return Rules::TimePoint::FromVal(Core::Now()); }
+}  // namespace
+
+const Rules::PlayerArmy* UnitStructure::Army() const {
+    return Core::Player().GetArmyOperatedByStructure(Structure().Id());
+}
+
+bool UnitStructure::CanCollectWork() const {
+    const Rules::PlayerArmy* const army = Army();
+    return army && Rules::UnitOps::TestCollectUnits(*army, Now()) == Rules::Status::OK;
+}
+
+float UnitStructure::GetProgress() const {
+    const Rules::PlayerArmy* const army = Army();
+    return army ? Rules::UnitOps::ProgressRatio(*army, Now()) : 0;
+}
+
+std::string UnitStructure::GetWorkTimer() const {
+    const Rules::PlayerArmy* const army = Army();
+    if (!army) return "";
+    const Rules::Duration left = Rules::UnitOps::EffortTimeLeft(*army, Now());
+    return Brellow::Utils::BLWFormattingUtils::TimerToString(ToInt32(static_cast<double>(left.Value)), false, false,
+                                                             false);
+}
+
+void UnitStructure::CollectWork() {
+    if (ServerCmds::IsCollectUnitsPending() || !CanCollectWork()) return;
+    Brellow::Utils::AudioWrapper::PostEvent("gameplay_base_troop_collect");
+    ServerCmds::CollectUnits(Army()->Id());
+}
+
+}  // namespace Korrin::Client

@@ -1,0 +1,16 @@
+// Where what lies over the base belongs: at a building, whatever the camera does.
+#pragma once
+#include "Client/core/Names.h"
+
+namespace Korrin::Platform {
+class Curve;
+}
+
+namespace Korrin::Client {
+
+// On whole pixels, or its texts would blur while the camera moves. Nothing happens without a base.
+void PlaceAt(Object& ui, const Vector3& world);
+// `size` is for the camera's zoom factor.
+void ScaleWithZoom(Object& ui, const Platform::Curve& size);
+
+}  // namespace Korrin::Client

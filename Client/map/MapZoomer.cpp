@@ -1,0 +1,75 @@
+#include "Client/map/MapZoomer.h"
+
+#include <algorithm>
+
+#include "Client/core/Core.h"
+#include "Client/map/CameraManager.h"
+#include "Client/map/Map3D.h"
+#include "Client/map/armies/Army3D.h"
+#include "Client/map/screens/MapScreen.h"
+#include "Engine/Core/army/OutArmy.h"
+#include "Engine/Core/player/Player.h"
+#include "Engine/Core/world/GameState.h"
+#include "Engine/Core/world/Map.h"
+
+namespace Korrin::Client {
+
+using Platform::EndOfFrame;
+using Platform::Routine;
+using Rules::HexPos;
+
+namespace {
+
+Map3D& View() { return *Map3D::Instance(); }
+CameraManager& Camera() { return View().CameraManager(); }
+
+bool IsNear(float zoom) { return Camera().Zoom() - zoom < zoom * 0.05f; }
+
+}  // namespace
+
+void MapZoomer::ToPOI(HexPos position, float zoom, bool showMenu) {
+    Camera().SeekTo(Map3D::HexPosToWorldPos(position), zoom);
+    StopPOI();
+    if (showMenu) m_poiJourney = StartRoutine(OpenPOIMenu(position, zoom));
+}
+
+void MapZoomer::StopPOI() { StopRoutine(std::exchange(m_poiJourney, 0)); }
+
+Routine MapZoomer::OpenPOIMenu(HexPos position, float zoom) {
+    while (!IsNear(zoom)) {
+        co_await EndOfFrame();
+        if (!IsNear(zoom) && !Camera().IsSeeking()) co_return;  // the player wanted to go elsewhere
+    }
+    MapScreen* const screen = MapScreen::Opened();
+    if (screen && screen->SelectedPOIHexPos() == HexPos::Bad && Core::GameState().Map()->ContainsPOI(position))
+        screen->POIClicked(position);
+}
+
+void MapZoomer::ToArmy(const Rules::OutArmy& army) {
+    if (MapScreen* const screen = MapScreen::Opened()) {
+        screen->HidePOIMenu();
+        screen->HideArmyButtons();
+    }
+    if (army.IsInPoi()) return ToPOI(army.TargetHexPos(), View().DefaultZoom(), true);
+    Army3D* const figure = View().GetArmy3D(army.Id());
+    if (!figure) return;
+    const float zoom = std::min(Camera().Zoom(), View().UIZoomThresholdHi());
+    Camera().SeekAndFollow(figure->GetArmyPositionTransform(), zoom);
+    StopRoutine(m_armyJourney);
+    m_armyJourney = StartRoutine(OpenArmyMenu(army.Id(), zoom));
+}
+
+Routine MapZoomer::OpenArmyMenu(Guid armyId, float zoom) {
+    while (!IsNear(zoom)) {
+        co_await EndOfFrame();
+        if (!IsNear(zoom) && !Camera().IsSeeking()) co_return;
+    }
+    if (const Army3D* const figure = View().GetArmy3D(armyId)) MapScreen::ShowArmyOrPOIMenu(*figure->Army());
+}
+
+void MapZoomer::ToBaseAndPOI(HexPos position) {
+    Camera().ZoomToArea(Map3D::HexPosToWorldPos(Core::Player().BaseHexPos()), Map3D::HexPosToWorldPos(position),
+                        View().ZoomThresholdMinimap());
+}
+
+}  // namespace Korrin::Client

@@ -1,0 +1,29 @@
+// Takes the camera to a point or an army and opens the menu there, once it is near enough. Map3D calls it.
+//
+// One journey of each kind at a time: a new one takes the place of the last.
+#pragma once
+#include "Base/Guid.h"
+#include "Client/core/Names.h"
+#include "Engine/Core/values/HexPos.h"
+#include "Platform/scene/Routine.h"
+
+namespace Korrin::Client {
+
+class CameraManager;
+
+class MapZoomer : public Component {
+public:
+    void ToPOI(Rules::HexPos position, float zoom, bool showMenu);
+    void StopPOI();
+    void ToArmy(const Rules::OutArmy& army);
+    void ToBaseAndPOI(Rules::HexPos position);  // until both are seen
+
+private:
+    Platform::Routine OpenPOIMenu(Rules::HexPos position, float zoom);
+    Platform::Routine OpenArmyMenu(Guid armyId, float zoom);
+
+    Platform::RoutineId m_poiJourney = 0;
+    Platform::RoutineId m_armyJourney = 0;
+};
+
+}  // namespace Korrin::Client

@@ -1,0 +1,66 @@
+// Puts an army together and sends it: a slider for each kind of unit at home, the hero who leads, and what comes of it:
+// size, load, power and travel time. The sliders never promise more than the rules allow.
+//
+//     if (!ArmyCompositionScreen::TestSendArmy(target, units, heroes)) return;  // the player knows why
+//     if (auto* screen = BLWScreenManager::Show<ArmyCompositionScreen>(ScreenID::ArmyCompositionScreen))
+//         screen->Init(target, units, heroes, isReinforcing);
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "Client/core/Names.h"
+#include "Client/screens/ArmyCompositionSlider.h"
+#include "Client/screens/HeroSelectionButton.h"
+#include "Engine/Core/army/UnitList.h"
+#include "Engine/Core/values/HexPos.h"
+
+namespace Korrin::Platform {
+class Image;
+}
+
+namespace Korrin::Client {
+
+class ArmyCompositionScreen : public BLWScreen,
+                              public ArmyCompositionSlider::IArmyCompositionSlider,
+                              public HeroSelectionButton::IHeroSelectionButtonCallback {
+public:
+    static constexpr int NumPresets = 6;
+    static void Describe(Description<ArmyCompositionScreen>& is);
+
+    // Whether such an army may go there. Tells the player when it may not.
+    static bool TestSendArmy(Rules::HexPos hexPos, const Rules::UnitList& units, const Rules::HeroList& heroes);
+    // Begins with these units, and with the first of the heroes.
+    void Init(Rules::HexPos hexPos, const Rules::UnitList& initialUnits, const Rules::HeroList& initialHeroes,
+              bool reinforce);
+    void PresetButtonClicked(int index);
+
+    int AdjustUnitAmount(const Rules::ArmyUnits& unitToAdjust, int newAmount) override;
+    void UpdateArmyTotals() override;
+    void SelectHero(int index) override;
+
+    // ---- buttons ----
+    void OnMarchButtonClicked();
+    void OnMaximizeButtonClicked();
+    void OnClearButtonClicked();
+    void OnCloseButtonClicked();
+    void OnButtonChangeLeftHeroClicked();
+    void OnButtonChangeRightHeroClicked() {}
+    void OnSavePresetClicked() {}
+    void OnCancelHeroSelectionButtonClicked();
+
+private:
+    Ref<BLWText> m_heroNameLabel, m_heroPowerLabel, m_totalPowerLabel, m_unitsLabel, m_loadLabel;
+    Ref<Platform::Image> m_heroImage, m_heroIcon;
+    std::vector<Ref<Object>> m_heroStars;
+    std::vector<Ref<Object>> m_skillIconContainers;
+    std::vector<Ref<Platform::Image>> m_skillIcons;
+    Ref<BLWCollection> m_sliderCollection, m_heroesPopupCollection;
+    Ref<BLWButton> m_marchButton;
+    Ref<Object> m_heroesPopup, m_hero;
+    Ref<BLWCollection> m_presets;
+    Ref<Object> m_armyControls;
+
+    Rules::HexPos m_hexPos = Rules::HexPos::Bad;
+};
+
+}  // namespace Korrin::Client

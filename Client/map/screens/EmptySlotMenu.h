@@ -1,0 +1,27 @@
+// The menu at a hex where nothing stands: the player may move the own base there. It follows the hex on the screen, and
+// closes itself when the hex is taken.
+#pragma once
+#include <string>
+
+#include "Client/core/Names.h"
+#include "Engine/Core/values/HexPos.h"
+
+namespace Korrin::Client {
+
+class EmptySlotMenu : public Component {
+public:
+    static void Describe(Description<EmptySlotMenu>& is);
+
+    void Init(Rules::HexPos hexPos);
+    Rules::HexPos HexPos() const { return m_hexPos; }
+
+    void TeleportClicked();
+
+    void OnLateFrame() override;
+
+private:
+    Ref<BLWLayout> m_layout;
+    Rules::HexPos m_hexPos = Rules::HexPos::Bad;
+};
+
+}  // namespace Korrin::Client

@@ -1,0 +1,80 @@
+// Korrin [--speed N] [--seed N] [--login URL] [--debug]
+//
+// The game in a window, with a server and a world of its own; both end with the window. With --login it plays on a
+// server that runs already. The time of day runs N times faster with --speed.
+#include <algorithm>
+#include <cstdio>
+#include <optional>
+#include <string>
+
+#include "Base/Errors.h"
+#include "Client/Bootstrap.h"
+#include "Client/Components.h"
+#include "Client/play/ServerThread.h"
+#include "LocalServer/Arguments.h"
+#include "LocalServer/SpeedClock.h"
+#include "Platform/device/Device.h"
+#include "Platform/draw/Screen.h"
+#include "Platform/scene/SceneList.h"
+#include "Platform/scene/Stage.h"
+#include "Platform/services/Services.h"
+
+namespace Korrin::Client {
+namespace {
+
+struct Options {
+    int speed;
+    std::uint32_t seed;
+    std::optional<std::string> login;
+    bool debug;
+};
+
+Options ReadOptions(char** arguments) {
+    LocalServer::Arguments given(arguments);
+    Options options{.speed = std::clamp(given.TakeNumber<int>("--speed").value_or(1), 1, 10'000),
+                    .seed = given.TakeNumber<std::uint32_t>("--seed").value_or(1),
+                    .login = given.TakeText("--login"),
+                    .debug = given.Take("--debug")};
+    given.RefuseRest();
+    return options;
+}
+
+void Explain(const std::string& dataFolder) {
+    std::printf(
+        "The mouse is a finger: press to tap, hold and move to drag. The wheel brings the map nearer. Escape leads\n"
+        "back. The game keeps its things in %s.\n",
+        dataFolder.c_str());
+    std::fflush(stdout);
+}
+
+void Play(const Options& options) {
+    const LocalServer::SpeedClock time(options.speed);
+    const ClockReplacement replaced(time);
+    std::optional<ServerThread> server;
+    if (!options.login) server.emplace(LocalServer::GameServer::Settings{.Seed = options.seed});
+    Bootstrap::LoginAddress = options.login ? *options.login : server->LoginAddress();
+
+    Platform::Device device(Platform::RealDevice());
+    Platform::Screen screen({.title = "Korrin", .size = {1280, 720}});
+    screen.Describe(device.Application().Device());
+    if (options.debug) Platform::Services::Current().debugPanel = std::make_shared<Platform::DebugPanel>();
+    Explain(device.Application().DataFolder());
+
+    AddClientComponents();
+    Platform::Stage stage({.renderer = &screen});
+    if (!stage.Scenes().Load("Boot")) throw Failure("The game's files are not here: Assets/Scenes/Boot.json");
+    screen.Play(stage);
+}
+
+}  // namespace
+}  // namespace Korrin::Client
+
+int main(int, char** arguments) {
+    using namespace Korrin;
+    try {
+        Client::Play(Client::ReadOptions(arguments));
+    } catch (...) {
+        std::fprintf(stderr, "Korrin: %s\n", DescribeError(std::current_exception()).c_str());
+        return 1;
+    }
+}

@@ -1,0 +1,60 @@
+// The whole game in one thread, with a player who has a finger and eyes: for the journeys, and for the tour that the
+// game gives by itself.
+//
+//     PlayedGame game("build/pictures/First");
+//     game.Start();
+//     game.hand.Tap("Map");
+//     game.See("Map");         // build/pictures/First/1-Map.png
+//     game.Pass(10min);
+//
+// What can't be done raises a Failure. It says what can be tapped instead.
+#pragma once
+#include <chrono>
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "Base/SteppedClock.h"
+#include "Client/core/Names.h"
+#include "LocalServer/GameServer.h"
+#include "Platform/device/FakeDevice.h"
+#include "Platform/draw/TestScreen.h"
+#include "Utils/screens/Hand.h"
+
+namespace Korrin::Client {
+
+class PlayedGame {
+public:
+    explicit PlayedGame(std::string pictures, const LocalServer::GameServer::Settings& settings = {});
+    ~PlayedGame();
+
+    // Opens the game, until the base can be touched. Once more: the next start on the same device.
+    void Start();
+    void Open();   // without waiting for anything
+    void Close();  // the player ends it
+    bool IsOpen() const { return m_screen.has_value(); }
+
+    void Step();  // a frame for everybody
+    void Until(const std::function<bool()>& condition, std::chrono::seconds patience = std::chrono::seconds(20));
+    void Pass(std::chrono::seconds span);  // a second of the day with each frame
+    void See(const std::string& name);     // keeps a picture
+
+    // What the server thinks.
+    LocalServer::World& World() { return server->World(); }
+    Rules::Player& Me();
+
+    SteppedClock clock;
+    ClockReplacement replaced{clock};
+    Platform::TestDevice device;
+    std::optional<LocalServer::GameServer> server;  // none: it has gone
+    Brellow::Utils::Hand hand{[this] { Step(); }};
+
+private:
+    const std::string m_pictures;
+    int m_pictureCount = 0;
+    std::optional<Platform::TestScreen> m_screen;  // last: its end still needs the others
+};
+
+}  // namespace Korrin::Client

@@ -1,0 +1,7 @@
+#include "Client/screens/UseItemPopup.h"
+
+namespace Korrin::Client {
+
+void UseItemPopup::Open(Use) {}
+
+}  // namespace Korrin::Client
