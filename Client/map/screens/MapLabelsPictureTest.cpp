@@ -36,9 +36,9 @@ TEST(MapLabelsPictureTest, TellsWhoseIsWhat) {
     state.AddPlayer(TestState::Enemy, 2);
     for (const std::int64_t guild : {1, 2})
         Core::GameState().Guilds().Add(
-            guild, std::make_shared<Rules::Guild>(
-                       guild, Rules::Guild::Values{.GuildShortName = guild == 1 ? "USM" : "RED",
-                                                   .Color = static_cast<std::int16_t>(2 - guild)}));
+            guild,
+            std::make_shared<Rules::Guild>(guild, Rules::Guild::Values{.GuildShortName = guild == 1 ? "USM" : "RED",
+                                                                       .Color = static_cast<std::int16_t>(2 - guild)}));
     const auto name = [](std::int64_t id, const char* text) {
         Core::GameState().Players().At(id).SetPlayerName({.Name = text});
     };
@@ -46,7 +46,8 @@ TEST(MapLabelsPictureTest, TellsWhoseIsWhat) {
     name(2, "Marshal Oskar");
     name(3, "Bo");
     Object::Create("Pools")->Add<Brellow::Utils::BLWPoolManager>();
-    screen.Create(R"({ "name": "Sprites", "with": [{ "is": "SpriteManager", "m_tight": "tight", "m_loose": "loose" }] })");
+    screen.Create(
+        R"({ "name": "Sprites", "with": [{ "is": "SpriteManager", "m_tight": "tight", "m_loose": "loose" }] })");
     Object* canvas = screen.Create(R"({ "name": "Screens", "with": [{ "is": "Canvas" }, { "is": "CanvasScaler" }] })");
     BLWScreenManager::Init(*canvas->Rect(), "Screens");
     ASSERT_TRUE(screen.stage.Scenes().Load("Map", Platform::LoadMode::Add));
@@ -65,7 +66,8 @@ TEST(MapLabelsPictureTest, TellsWhoseIsWhat) {
     put("Quad", "Materials/Terrain", {0, 0}, 4000);
     const auto add = [&](const char* model, POIUI::POIUI_Type type, Rules::POI::Values values) {
         values.CreationTime = Rules::TimePoint(1);
-        auto& poi = values.Type == POIType::Invalid ? *Core::GameState().Map()->TryGetPOI(values.HexPos) : state.AddPOI(values);
+        auto& poi =
+            values.Type == POIType::Invalid ? *Core::GameState().Map()->TryGetPOI(values.HexPos) : state.AddPOI(values);
         auto* const point = put(model, "Materials/Solid", poi.HexPos(), 1, {0.8f, 0.5f, 0.3f, 1})->Add<POI3D>();
         point->UpdatePOI(Share(poi));
         if (auto* label = map->CreatePOIUI(*point, type)) label->Fill();
@@ -73,19 +75,33 @@ TEST(MapLabelsPictureTest, TellsWhoseIsWhat) {
     };
     using enum POIUI::POIUI_Type;
     add("Models/Castle", Base, {.HexPos = TestState::Home});
-    add("Models/Castle", Base, {.Type = POIType::PlayerBase, .HexPos = {4, 2}, .PlayerId = TestState::Mate, .GuildId = 1});
-    add("Models/Castle", Base, {.Type = POIType::PlayerBase, .HexPos = {-5, 3}, .PlayerId = TestState::Enemy, .GuildId = 2});
+    add("Models/Castle", Base,
+        {.Type = POIType::PlayerBase, .HexPos = {4, 2}, .PlayerId = TestState::Mate, .GuildId = 1});
+    add("Models/Castle", Base,
+        {.Type = POIType::PlayerBase, .HexPos = {-5, 3}, .PlayerId = TestState::Enemy, .GuildId = 2});
     add("Models/Mine", MininingSpot, {.Type = POIType::MiningSpot, .ConfigID = "m_rss_a.2", .HexPos = {2, -4}});
     add("Models/Mine", MininingSpot,
-        {.Type = POIType::MiningSpot, .ConfigID = "m_rss_a.4", .HexPos = {-3, -5}, .PlayerId = TestState::Enemy, .GuildId = 2});
+        {.Type = POIType::MiningSpot,
+         .ConfigID = "m_rss_a.4",
+         .HexPos = {-3, -5},
+         .PlayerId = TestState::Enemy,
+         .GuildId = 2});
     add("Models/Mine", MininingSpot,
-        {.Type = POIType::MiningSpot, .ConfigID = "m_rss_a.4", .HexPos = {6, -4}, .PlayerId = TestState::Mate, .GuildId = 1});
+        {.Type = POIType::MiningSpot,
+         .ConfigID = "m_rss_a.4",
+         .HexPos = {6, -4},
+         .PlayerId = TestState::Mate,
+         .GuildId = 1});
     const auto digger = state.March(TestState::Self, {0, -8}, {0, 0});
     digger->SetHasArrivedAtPoi(true);
     digger->SetArrived(Rules::TimePoint(1));
     digger->Heroes().Emplace(Core::Config().GetHero("u_marshal.1"));
     add("Models/Mine", MininingSpot,
-        {.Type = POIType::MiningSpot, .ConfigID = "m_rss_a.4", .HexPos = {0, -8}, .PlayerId = TestState::Self, .GuildId = 1});
+        {.Type = POIType::MiningSpot,
+         .ConfigID = "m_rss_a.4",
+         .HexPos = {0, -8},
+         .PlayerId = TestState::Self,
+         .GuildId = 1});
     add("Models/Outpost", Outpost, {.Type = POIType::Outpost, .ConfigID = "outpost_a", .HexPos = {0, 8}, .GuildId = 1});
     state.AddPOI({.Type = POIType::Outpost, .ConfigID = "outpost_a", .HexPos = {8, 2}, .GuildId = 1})
         .UpdateContestProgress(2, Rules::TimePoint(static_cast<std::uint64_t>(Core::Now())), Rules::Duration(25));
