@@ -3,6 +3,7 @@
 #include "Client/map/BLWKeepFacingCamera.h"
 #include "Client/map/CameraManager.h"
 #include "Client/map/Map3D.h"
+#include "Client/map/MapAlert.h"
 #include "Client/map/MapAlerts.h"
 #include "Client/map/MapTouchListener.h"
 #include "Client/map/MapZoomer.h"
@@ -49,6 +50,7 @@ void AddMapComponents() {
     Add<BLWKeepFacingCamera>("BLWKeepFacingCamera");
     Add<CameraManager>("CameraManager");
     Add<Map3D>("Map3D");
+    Add<MapAlert>("MapAlert");
     Add<MapAlerts>("MapAlerts");
     Add<MapArmies>("MapArmies");
     Add<MapTerritories>("MapTerritories");
