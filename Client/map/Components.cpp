@@ -17,6 +17,7 @@
 #include "Client/map/borders/TerritoryBorder3D.h"
 #include "Client/map/borders/TerritoryContestingEffect3D.h"
 #include "Client/map/screens/ArmyCompositionScreen.h"
+#include "Client/map/screens/ArmyPresetButton.h"
 #include "Client/map/screens/EmptySlotMenu.h"
 #include "Client/map/screens/POIMenu.h"
 #include "Client/map/screens/RecallArmy.h"
@@ -50,6 +51,7 @@ void AddMapComponents() {
     Add<POIArmy3D>("POIArmy3D");
     Add<POIMini3D>("POIMini3D");
     Add<ArmyCompositionScreen>("ArmyCompositionScreen");
+    Add<ArmyPresetButton>("ArmyPresetButton");
     Add<EmptySlotMenu>("EmptySlotMenu");
     Add<POIMenu>("POIMenu");
     Add<RecallArmy>("RecallArmy");
