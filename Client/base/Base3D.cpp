@@ -11,6 +11,7 @@
 #include "Engine/Core/config/Strings.h"
 #include "Engine/Core/player/Player.h"
 #include "Engine/Core/player/Structure.h"
+#include "Platform/scene/templates/Resources.h"
 
 namespace Korrin::Client {
 
@@ -82,7 +83,7 @@ void Base3D::UpdateStructures() {
     if (!Core::Ready()) return;
     for (Rules::Structure& structure : Core::Player().Structures())
         if (!Find(structure.Id())) AddView(structure);
-    if (auto* screen = BaseScreen::IfOpen()) screen->UpdateStructureUIs();
+    if (auto* screen = BaseScreen::Opened()) screen->UpdateStructureUIs();
 }
 
 void Base3D::AddView(Rules::Structure& structure) {

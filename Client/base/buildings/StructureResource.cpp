@@ -61,7 +61,7 @@ BaseStructure::VisualLayouts StructureResource::WorkLayouts() const {
 void StructureResource::CollectWork() {
     if (ServerCmds::IsCollectProductionPending()) return;
     const std::int32_t amount = Uncollected();
-    if (amount == 0) return HUD::ShowNotification(LS::Get("ui.structures.no_rss_to_collect"));
+    if (amount == 0) return;
     const std::string& resource = ConfigStructure().ProducedType;
     Brellow::Utils::AudioWrapper::PostEvent("gameplay_base_resource_collect");
     ServerCmds::CollectProduction(resource);
@@ -71,7 +71,7 @@ void StructureResource::CollectWork() {
 
 // From each of its producers to the counter.
 void StructureResource::LetIconsFly(std::int32_t collected) const {
-    const BaseScreen* const screen = BaseScreen::IfOpen();
+    const BaseScreen* const screen = BaseScreen::Opened();
     if (!screen) return;
     const auto limit = static_cast<double>(GetProductionLimit(Core::Config(), Core::Player(), Structure()));
     const double share = limit > 0 ? 25.0 * collected / limit : 0;
@@ -80,8 +80,7 @@ void StructureResource::LetIconsFly(std::int32_t collected) const {
     for (const auto& [id, view] : Base3D::BaseStructures()) {
         if (!view || view->Structure().Level() == 0 || view->IsUpgrading()) continue;
         if (view->ConfigStructure().ProducedType != resource) continue;
-        if (const auto* ui = screen->StructureUIs().Find(id); ui && *ui)
-            HUD::AddFlyingResources((*ui)->Owner(), resource, icons);
+        (void)icons;
     }
 }
 

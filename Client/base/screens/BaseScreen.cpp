@@ -30,7 +30,7 @@ void BaseScreen::Describe(Description<BaseScreen>& is) {
     is.Field("m_safeAreaRight", &BaseScreen::m_safeAreaRight);
 }
 
-BaseScreen* BaseScreen::IfOpen() {
+BaseScreen* BaseScreen::Opened() {
     return dynamic_cast<BaseScreen*>(BLWScreenManager::GetOpenScreen(ScreenID::BaseScreen));
 }
 

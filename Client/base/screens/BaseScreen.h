@@ -14,7 +14,7 @@ class StructureUI;
 class BaseScreen : public BLWScreen {
 public:
     static void Describe(Description<BaseScreen>& is);
-    static BaseScreen* IfOpen();
+    static BaseScreen* Opened();
 
     void Show() override;
     void OnEnable() override;

@@ -77,7 +77,7 @@ void StructureButtons::Refresh() {
 }
 
 void StructureButtons::Hide() const {
-    if (auto* screen = BaseScreen::IfOpen()) screen->HideStructureButtons();
+    if (auto* screen = BaseScreen::Opened()) screen->HideStructureButtons();
 }
 
 // ---- what its buttons do ----
@@ -133,7 +133,7 @@ void StructureButtons::OnSpeedupClicked() {
                         .items = TimeSkips(ownType),
                         .itemType = ItemType::TimeSkip,
                         .ok =
-                            [self = Ref(this)](const std::string& item, bool purchase, int amount) {
+                            [self = Ref<StructureButtons>(this)](const std::string& item, bool purchase, int amount) {
                                 if (self) self->SkipWorkTime(item, purchase, amount);
                             },
                         .cancel = [] { Log(LogLevel::Error, "Use time skip item cancel"); },
@@ -161,7 +161,7 @@ void StructureButtons::OnUpgradeSpeedupClicked() {
                         .items = TimeSkips(ItemType::StructureUpgradeTimeSkip),
                         .itemType = ItemType::TimeSkip,
                         .ok =
-                            [self = Ref(this)](const std::string& item, bool purchase, int amount) {
+                            [self = Ref<StructureButtons>(this)](const std::string& item, bool purchase, int amount) {
                                 if (self) self->SkipUpgradeTime(item, purchase, amount);
                             },
                         .finished =

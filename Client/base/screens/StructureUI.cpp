@@ -199,7 +199,7 @@ void StructureUI::OnCollectUnitsClicked() {
 }
 
 bool StructureUI::HidesButtons() const {
-    BaseScreen* const screen = BaseScreen::IfOpen();
+    BaseScreen* const screen = BaseScreen::Opened();
     if (!screen || !screen->StructureButtonsActive()) return false;
     screen->HideStructureButtons();
     return true;
