@@ -16,7 +16,6 @@
 #include "Client/map/borders/MapTerritories.h"
 #include "Client/map/borders/TerritoryBorder3D.h"
 #include "Client/map/borders/TerritoryContestingEffect3D.h"
-#include "Client/map/borders/MapTerritories.h"
 #include "Client/map/screens/ArmyCompositionScreen.h"
 #include "Client/map/screens/EmptySlotMenu.h"
 #include "Client/map/screens/POIMenu.h"
