@@ -1,6 +1,7 @@
 // The face of an HTTP client. Platform/device has the real one.
 #pragma once
 #include <cstddef>
+#include <memory>
 #include <stop_token>
 #include <string>
 #include <string_view>
@@ -41,13 +42,16 @@ struct HttpResponse {
     }
 };
 
+// Who waits for it shares it: a reply may be as large as a game's configuration.
+using HttpReply = std::shared_ptr<const HttpResponse>;
+
 class IHttpClient {
 public:
     virtual ~IHttpClient() = default;
 
     // Never blocks. The task fails only when there is no whole reply (IoError; Cancelled after `cancel`); a reply of
     // any status is a result.
-    virtual Task<HttpResponse> Send(HttpRequest request, std::stop_token cancel) = 0;
+    virtual Task<HttpReply> Send(HttpRequest request, std::stop_token cancel) = 0;
 };
 
 }  // namespace Korrin

@@ -48,7 +48,7 @@ private:
 std::string ReasonOf(std::string_view text) {
     for (const std::string_view front : {"] ", " - "})
         if (const auto at = text.find(front); at != text.npos) text.remove_prefix(at + front.size());
-    return std::string(text.substr(0, text.find("; last read")));
+    return std::string(text.substr(0, std::min(text.find("; last read"), text.find(" parsing '"))));
 }
 
 }  // namespace

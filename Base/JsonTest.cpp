@@ -76,7 +76,7 @@ TEST(Json, RefusesWhatIsNoJson) {
         {"", "line 1: unexpected end of input; expected '[', '{', or a literal"},
         {"[1,\n2,]", "line 2: unexpected ']'; expected '[', '{', or a literal"},
         {"{\"token\": \"abc", "line 1: invalid string: missing closing quote"},
-        {"[1e999]", "line 1: number overflow parsing '1e999'"},
+        {"[1e999]", "line 1: number overflow"},
         {"\"\xff\"", "line 1: invalid string: ill-formed UTF-8 byte"},
         {"[1] 2", "line 1: unexpected number literal; expected end of input"},
         {std::string(100'000, '['), "line 1: nested too deep"},

@@ -116,10 +116,10 @@ Task<> RefreshAccess(std::string uri, OstrelData ostrel, std::shared_ptr<LoginDa
         try {
             const HttpRequest request = Utility::ProtobufContent::Wrap(uri, *ostrel.refresh_request);
             const auto asking = Device::Current().Http()->Send(request, cancel);
-            const HttpResponse reply = co_await asking;
+            const HttpReply reply = co_await asking;
             ThrowIfStopped(cancel);
-            const auto grant = ReadGrant(reply);
-            if (reply.IsSuccess()) loginData->Set(grant ? grant->json_data : std::nullopt);
+            const auto grant = ReadGrant(*reply);
+            if (reply->IsSuccess()) loginData->Set(grant ? grant->json_data : std::nullopt);
             if (grant) next = ComputeNextRefresh(*grant, Clock::Current().Now());
         } catch (const Cancelled&) {
             co_return;

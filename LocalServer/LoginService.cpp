@@ -12,10 +12,22 @@ class LoginService::Server {
 public:
     Server(std::unique_ptr<httplib::Server> http, const std::string& scheme, std::uint16_t wantedPort = 0)
         : m_http(std::move(http)) {
-        const auto serve = [this](const httplib::Request& request, httplib::Response& response) {
-            Serve(request, response);
-        };
-        m_http->Get(".*", serve).Post(".*", serve);
+        m_http->Get(".*", [this](const httplib::Request& request, httplib::Response& response) {
+            Serve(request, "", response);
+        });
+        m_http->Post(".*", [this](const httplib::Request& request, httplib::Response& response,
+                                  const httplib::ContentReader& reader) {
+            // The library limits only bodies whose length is told in advance.
+            std::string body;
+            const bool isWhole = reader([&](const char* data, std::size_t size) {
+                body.append(data, size);
+                return body.size() <= LongestBody;
+            });
+            if (isWhole)
+                Serve(request, std::move(body), response);
+            else
+                response.status = 413;
+        });
         // A client that keeps its connection would hold up the end of the service.
         m_http->set_keep_alive_max_count(1);
         m_http->set_payload_max_length(LongestBody);
@@ -56,8 +68,8 @@ private:
         return m_http->bind_to_port("127.0.0.1", port) ? port : -1;
     }
 
-    void Serve(const httplib::Request& request, httplib::Response& response) {
-        ServiceRequest received{.method = request.method, .path = request.path, .body = request.body};
+    void Serve(const httplib::Request& request, std::string body, httplib::Response& response) {
+        ServiceRequest received{.method = request.method, .path = request.path, .body = std::move(body)};
         for (const auto& [name, value] : request.headers) received.headers.push_back({name, value});
         const std::string contentType = request.get_header_value("Content-Type");
         received.mediaType = Trim(std::string_view(contentType).substr(0, contentType.find(';')));

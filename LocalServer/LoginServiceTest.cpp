@@ -18,7 +18,7 @@ TEST(LoginService, AnswersFromThePathsQueueFirst) {
     Platform::HttpClient client;
     const auto ask = [&](const std::string& path, const std::string& body) {
         const auto reply = client.Send({.method = "POST", .url = service.Url() + path + "?query", .body = body}, {});
-        const HttpResponse got = PumpUntilDone(reply);
+        const HttpResponse got = *PumpUntilDone(reply);
         return NumberToText(got.status) + " " + got.body;
     };
     EXPECT_EQ(ask("/a", "1"), "200 first");
@@ -26,6 +26,15 @@ TEST(LoginService, AnswersFromThePathsQueueFirst) {
     EXPECT_EQ(ask("/a", "3"), "503 second");
     EXPECT_EQ(ask("/a", "4"), "200 POST/a");
     EXPECT_EQ(ask("/a", "fail"), "500 ");
+
+    for (const bool isChunked : {false, true}) {
+        const auto sending = client.Send({.method = "POST",
+                                          .url = service.Url() + "/a",
+                                          .body = std::string((1 << 20) + 1, 'x'),
+                                          .chunked = isChunked},
+                                         {});
+        EXPECT_EQ(PumpUntilDone(sending)->status, 413);
+    }
 
     std::string seen;
     for (const ServiceRequest& request : service.Requests()) seen += request.path + request.body;

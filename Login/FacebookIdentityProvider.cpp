@@ -34,13 +34,14 @@ Task<> FacebookIdentityProvider::Startup(FakePauseDelegate fakingPause, std::sto
 
 Task<> FacebookIdentityProvider::Signin(FakePauseDelegate fakingPause, std::stop_token cancel) {
     if (!Facebook().IsInitialised()) {
-        const auto starting = Startup(fakingPause, std::move(cancel));
+        const auto starting = Startup(fakingPause, cancel);
         co_await starting;
     }
     if (Facebook().IsLoggedIn()) {
         TakeOver(Facebook().CurrentToken());
         co_return;
     }
+    ThrowIfStopped(cancel);  // before the player is asked
     if (fakingPause) fakingPause();
     const auto loggingIn = LogIn();
     const Platform::FacebookToken token = co_await loggingIn;

@@ -1,5 +1,6 @@
 #include "Login/GooglePlayGamesIdentityProvider.h"
 
+#include "Base/Errors.h"
 #include "Base/Log.h"
 #include "Login/PlayGamesAsyncExt.h"
 #include "Platform/device/Device.h"
@@ -17,7 +18,7 @@ Text GooglePlayGamesIdentityProvider::PublicUserName() const {
     return user ? Text(user->name) : std::nullopt;
 }
 
-Task<> GooglePlayGamesIdentityProvider::Startup(FakePauseDelegate fakingPause, std::stop_token) {
+Task<> GooglePlayGamesIdentityProvider::Startup(FakePauseDelegate fakingPause, std::stop_token cancel) {
     if (m_googlePlayRequest) co_return;
     auto& platform = Platform::Device::Current().PlayGames();
     const auto silent = PlayGamesAsyncExt::AuthenticateAsync(platform, true);
@@ -25,6 +26,7 @@ Task<> GooglePlayGamesIdentityProvider::Startup(FakePauseDelegate fakingPause, s
     if (!result.GooglePlayRequest) {
         Log(LogLevel::Information, "GPGS: Silent authenticate failed: {0}; trying non-silent",
             result.ErrorMessage.value_or(""));
+        ThrowIfStopped(cancel);  // before the player is asked: somebody else may ask by now
         if (fakingPause) fakingPause();
         const auto asking = PlayGamesAsyncExt::AuthenticateAsync(platform, false);
         result = co_await asking;

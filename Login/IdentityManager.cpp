@@ -60,18 +60,23 @@ bool IdentityManager::Provider::IsUsable() const {
 
 Identifier IdentityManager::Provider::GetIdentifier() const {
     Identifier identifier = provider->GetIdentifier();
-    identifier.auth_token = authToken;
     if (!identifier.auth_id) identifier.auth_id = storedAuthId;
+    if (identifier.auth_id.value_or("") == storedAuthId.value_or("")) identifier.auth_token = authToken;
     return identifier;
 }
 
+Identifier IdentityManager::Provider::GetLinkedIdentifier() const {
+    const Identifier current = GetIdentifier();
+    if (current.auth_token == authToken) return current;
+    return {.provider_type = provider->Type(), .auth_id = storedAuthId, .auth_token = authToken};
+}
+
 void IdentityManager::Provider::Serialize(const std::string& environment, IdentityStorage& storage) const {
-    const Identifier identifier = GetIdentifier();
     const std::string type = ToText(provider->Type());
-    if (!IsBlank(identifier.auth_token)) {
+    if (IsLinked()) {
         StoredIdentity& stored = FindOrAdd(FindOrAdd(storage.Environments, environment).Identities, type);
-        stored.AuthId = identifier.auth_id;
-        stored.AuthToken = identifier.auth_token;
+        stored.AuthId = storedAuthId;
+        stored.AuthToken = authToken;
     } else if (StoredIdentities* const stored = Find(storage.Environments, environment)) {
         std::erase_if(stored->Identities, [&](const auto& entry) { return entry.key == type; });
     }
@@ -144,14 +149,18 @@ Task<> IdentityManager::StartUp(Provider& entry, std::stop_token cancel) {
     const auto self = shared_from_this();
     const ProviderType type = entry.provider->Type();
     const TaskSource<> ended;
+    std::stop_source ending;
+    const auto end = [&] { ending.request_stop(); };
+    const std::stop_callback onCancel(cancel, end);
+    const std::stop_callback onDisposal(m_disposal.get_token(), end);
     Log(LogLevel::Information, "loading provider {type}", type);
     entry.state = ProviderState::Loading;
     entry.loadTask = ended.Get();
     ProviderState state = ProviderState::Loaded;
     try {
-        const auto starting = entry.provider->Startup(FakingPause(), cancel);
+        const auto starting = entry.provider->Startup(FakingPause(), ending.get_token());
         co_await starting;
-        ThrowIfStopped(cancel);
+        ThrowIfStopped(ending.get_token());
         Log(LogLevel::Information, "finished loading provider {type}, auth id {authid}", type,
             entry.GetIdentifier().auth_id.value_or(""));
     } catch (const Cancelled&) {
@@ -206,10 +215,10 @@ Task<LoginResponse> IdentityManager::Login(bool createAccount, std::optional<std
         m_settings.version);
 
     const auto asking = Post("login", request, std::move(cancel));
-    const HttpResponse reply = co_await asking;
-    const auto response = ReadAsProtobuf<LoginResponse>(reply);
+    const HttpReply reply = co_await asking;
+    const auto response = ReadAsProtobuf<LoginResponse>(*reply);
     Log(LogLevel::Information, "received {0} linked identifiers", response.linked_identifiers.size());
-    StoreTokens(response.linked_identifiers);
+    StoreTokens(response.linked_identifiers, request.identifiers);
     co_return response;
 }
 
@@ -224,6 +233,8 @@ Task<LinkResult> IdentityManager::LinkProviderAsync(ProviderType type, std::uint
     co_await startUp;
     Provider* const entry = m_providers.Find(type);
     if (!entry || entry->state == ProviderState::NotAvailable) co_return LinkResult{LinkResult::NotAvailable()};
+    const auto beginning = BeginChange(*entry);
+    const auto change = co_await beginning;
     if (entry->IsLinked()) co_return LinkResult{LinkResult::Linked{false}};
     ThrowIfStopped(cancel);
     ThrowIfStopped(m_disposal.get_token());
@@ -245,10 +256,11 @@ Task<LinkResult> IdentityManager::LinkProviderAsync(ProviderType type, std::uint
     for (const auto& [otherType, other] : m_providers)
         if (other.IsLinked()) request.existing_identifiers.push_back(other.provider->GetIdentifier());
     const auto asking = Post("linkidentity", request, std::move(cancel));
-    const HttpResponse reply = co_await asking;
-    const auto response = ReadAsProtobuf<LinkResponse>(reply);
+    const HttpReply reply = co_await asking;
+    const auto response = ReadAsProtobuf<LinkResponse>(*reply);
 
-    StoreToken(*entry, response.status == LinkStatus::Success ? response.auth_token : std::nullopt);
+    StoreToken(*entry, request.new_identifier->auth_id,
+               response.status == LinkStatus::Success ? response.auth_token : std::nullopt);
     switch (response.status) {
         case LinkStatus::Success:
             co_return LinkResult{LinkResult::Linked{response.login_required}};
@@ -266,41 +278,55 @@ Task<bool> IdentityManager::UnlinkProviderAsync(ProviderType type, std::uint64_t
     const auto startUp = InitializeProviderAsync(type, cancel);
     co_await startUp;
     Provider* const entry = m_providers.Find(type);
-    if (!entry || !entry->IsLinked()) co_return true;
+    if (!entry) co_return true;
+    const auto beginning = BeginChange(*entry);
+    const auto change = co_await beginning;
+    if (!entry->IsLinked()) co_return true;
 
-    UnlinkRequest request{.player_id = currentPlayerId, .identifier = entry->GetIdentifier()};
-    if (const auto* stored = FindIdentity(m_storage, m_settings.environment, type);
-        stored && !request.identifier->auth_id)
-        request.identifier->auth_id = stored->AuthId;
+    const UnlinkRequest request{.player_id = currentPlayerId, .identifier = entry->GetLinkedIdentifier()};
     // Without `cancel`: one would not know on which side the identity is still linked.
     const auto asking = Post("unlinkidentity", request, std::stop_token());
-    const HttpResponse reply = co_await asking;
+    const HttpReply reply = co_await asking;
     const auto signingOut = entry->provider->Signout(std::move(cancel));
     co_await signingOut;
 
     entry->state = ProviderState::Loaded;
     entry->authToken.reset();
-    if (reply.IsSuccess()) StoreToken(*entry, {});
-    co_return reply.IsSuccess();
+    if (reply->IsSuccess()) StoreToken(*entry, {}, {});
+    co_return reply->IsSuccess();
+}
+
+Task<std::shared_ptr<void>> IdentityManager::BeginChange(Provider& entry) {
+    while (entry.changeTask) {
+        const Task<> running = *entry.changeTask;
+        co_await running;
+    }
+    const TaskSource<> ended;
+    entry.changeTask = ended.Get();
+    const auto end = [&entry, ended](void*) {
+        entry.changeTask.reset();
+        ended.Set();
+    };
+    co_return std::shared_ptr<void>(&entry, end);
 }
 
 // ---- asking the service ----
 
 template <class Request>
-Task<HttpResponse> IdentityManager::Post(std::string_view operation, const Request& request, std::stop_token cancel) {
+Task<HttpReply> IdentityManager::Post(std::string_view operation, const Request& request, std::stop_token cancel) {
     const std::string& base = m_settings.loginBaseUri;
     const std::string url = base + (base.ends_with('/') ? "" : "/") + std::string(operation);
     return Send(Utility::ProtobufContent::Wrap(url, request), std::move(cancel));
 }
 
 // The reply, unless the manager is disposed of or `cancel` is requested before its receiver can go on.
-Task<HttpResponse> IdentityManager::Send(HttpRequest request, std::stop_token cancel) {
+Task<HttpReply> IdentityManager::Send(HttpRequest request, std::stop_token cancel) {
     std::stop_source ending;
     const auto end = [&] { ending.request_stop(); };
     const std::stop_callback onCancel(std::move(cancel), end);
     const std::stop_callback onDisposal(m_disposal.get_token(), end);
     const auto sending = m_http->Send(std::move(request), ending.get_token());
-    const HttpResponse reply = co_await sending;
+    const HttpReply reply = co_await sending;
     ThrowIfStopped(ending.get_token());
     co_return reply;
 }
@@ -308,8 +334,10 @@ Task<HttpResponse> IdentityManager::Send(HttpRequest request, std::stop_token ca
 // ---- keeping what it answers ----
 // Another manager may have stored newer tokens once this one is disposed of.
 
-void IdentityManager::StoreTokens(const std::vector<Protobuf::Login::IdentifierToken>& tokens) {
+void IdentityManager::StoreTokens(const std::vector<Protobuf::Login::IdentifierToken>& tokens,
+                                  const std::vector<Identifier>& sent) {
     ThrowIfStopped(m_disposal.get_token());
+    const bool isKnown = HasLinkedIdentifiers();
     bool isChanged = false;
     for (const auto& token : tokens) {
         Provider* const entry = m_providers.Find(token.provider_type);
@@ -319,15 +347,25 @@ void IdentityManager::StoreTokens(const std::vector<Protobuf::Login::IdentifierT
         }
         Log(LogLevel::Information, "marking provider {type} with auth id {authid} as linked in local storage",
             token.provider_type, token.auth_id.value_or(""));
+        const auto own = std::ranges::find(sent, token.provider_type, &Identifier::provider_type);
+        entry->storedAuthId = own == sent.end() ? token.auth_id : own->auth_id;
         entry->authToken = token.auth_token;
         entry->Serialize(m_settings.environment, m_storage);
         isChanged = true;
     }
-    if (isChanged) m_settings.persistence->Save(m_storage);
+    if (!isChanged) return;
+    try {
+        m_settings.persistence->Save(m_storage);
+    } catch (const IoError& error) {
+        // An account that nothing proves would be lost with the program. An older one is still proved as before.
+        if (!isKnown) throw;
+        Log(LogLevel::Warning, "The new proofs of the identities can't be stored: {0}", error.what());
+    }
 }
 
-void IdentityManager::StoreToken(Provider& entry, Text token) {
+void IdentityManager::StoreToken(Provider& entry, Text authId, Text token) {
     ThrowIfStopped(m_disposal.get_token());
+    entry.storedAuthId = std::move(authId);
     entry.authToken = std::move(token);
     entry.Serialize(m_settings.environment, m_storage);
     m_settings.persistence->Save(m_storage);

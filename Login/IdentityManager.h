@@ -88,14 +88,17 @@ private:
     struct Provider {
         bool IsLinked() const;
         bool IsUsable() const;
-        Identifier GetIdentifier() const;  // the provider's, with what was stored for it
+        Identifier GetIdentifier() const;        // the provider's, or else the one that the service knows
+        Identifier GetLinkedIdentifier() const;  // the one that the service knows
         void Serialize(const std::string& environment, IdentityStorage& storage) const;
 
         std::shared_ptr<IIdentityProvider> provider;
+        // A pair: the service gave this token for this id. The provider may have somebody else meanwhile.
         Text storedAuthId{};
         Text authToken{};
         ProviderState state = ProviderState::Pending;
-        std::optional<Task<>> loadTask{};  // while it starts
+        std::optional<Task<>> loadTask{};    // while it starts
+        std::optional<Task<>> changeTask{};  // while it is linked or unlinked
     };
 
     Task<> InitializeProviderAsync(ProviderType type, std::stop_token cancel);
@@ -103,11 +106,14 @@ private:
     FakePauseDelegate FakingPause();
 
     template <class Request>
-    Task<HttpResponse> Post(std::string_view operation, const Request& request, std::stop_token cancel);
-    Task<HttpResponse> Send(HttpRequest request, std::stop_token cancel);
+    Task<HttpReply> Post(std::string_view operation, const Request& request, std::stop_token cancel);
+    Task<HttpReply> Send(HttpRequest request, std::stop_token cancel);
 
-    void StoreTokens(const std::vector<Protobuf::Login::IdentifierToken>& tokens);
-    void StoreToken(Provider& entry, Text token);
+    // Until this is gone, others wait who want to link or unlink the provider.
+    static Task<std::shared_ptr<void>> BeginChange(Provider& entry);
+
+    void StoreTokens(const std::vector<Protobuf::Login::IdentifierToken>& tokens, const std::vector<Identifier>& sent);
+    void StoreToken(Provider& entry, Text authId, Text token);
 
     const IdentityManagerSettings m_settings;
     const std::shared_ptr<IHttpClient> m_http;

@@ -1,5 +1,7 @@
 #include "Login/IdentityManager.h"
 
+#include <filesystem>
+
 #include "Base/Crypto.h"
 #include "Base/Errors.h"
 #include "LocalServer/peer/GamePeer.h"
@@ -287,11 +289,15 @@ TEST_F(IdentityManagerTest, StartsAnewWhenTheStoredIdentitiesAreDamaged) {
 
 // Answers when the test says so.
 struct SlowHttp : IHttpClient {
-    TaskSource<HttpResponse> answer;
-    Task<HttpResponse> Send(HttpRequest, std::stop_token) override { return answer.Get(); }
+    TaskSource<HttpReply> answer;
+    Task<HttpReply> Send(HttpRequest, std::stop_token) override { return answer.Get(); }
+    void Answer(std::string body) const {
+        answer.Set(std::make_shared<HttpResponse>(HttpResponse{
+            .status = 200, .headers = {{"Content-Type", "application/x-protobuf"}}, .body = std::move(body)}));
+    }
 };
 
-Task<> DisposeWhenAnswered(Task<HttpResponse> answer, std::shared_ptr<IdentityManager> manager) {
+Task<> DisposeWhenAnswered(Task<HttpReply> answer, std::shared_ptr<IdentityManager> manager) {
     co_await answer;
     manager->Dispose();
 }
@@ -322,7 +328,7 @@ TEST_F(IdentityManagerTest, ADisposedManagerChangesNothing) {
 
         const auto end = [&] {
             if (isHeard) Detach(DisposeWhenAnswered(http->answer.Get(), manager), "test");
-            http->answer.Set({.status = 200, .headers = {{"Content-Type", "application/x-protobuf"}}, .body = body});
+            http->Answer(body);
             if (!isHeard) manager->Dispose();
         };
         MainLoop::Current()->Post(end);
@@ -340,9 +346,7 @@ TEST_F(IdentityManagerTest, NothingComesOfWhatIsCancelled) {
     std::stop_source cancel;
     const auto login = manager->Login({}, cancel.get_token());
     const LoginResponse reply{.linked_identifiers = {{ProviderType::InstallationId, {}, "secret 1"}}};
-    http->answer.Set({.status = 200,
-                      .headers = {{"Content-Type", "application/x-protobuf"}},
-                      .body = Records::ToBytes(reply)});  // but nobody has heard it yet
+    http->Answer(Records::ToBytes(reply));  // but nobody has heard it yet
     cancel.request_stop();
     EXPECT_EQ(FailureOf(login), "cancelled");
     EXPECT_EQ(Stored(), "");
@@ -368,19 +372,26 @@ TEST_F(IdentityManagerTest, FollowsACancelledStartUpWithASingleOne) {
         while (MainLoop::Current()->Pump()) {
         }
     };
-    answer(false);
-    EXPECT_FALSE(first.Done());
-    answer(false);
+    answer(false);  // the player isn't asked any more
     EXPECT_TRUE(first.Done());
     EXPECT_FALSE(second.Done() || third.Done());
-    EXPECT_THAT(device.playGames->signIns, ElementsAre(true, false, true));
+    EXPECT_THAT(device.playGames->signIns, ElementsAre(true, true));
     EXPECT_THAT(log, testing::Contains("loading provider GooglePlay cancelled"));
 
     answer(false);
     answer(false);
     EXPECT_TRUE(second.Done() && third.Done());
-    EXPECT_THAT(device.playGames->signIns, ElementsAre(true, false, true, false));
+    EXPECT_THAT(device.playGames->signIns, ElementsAre(true, true, false));
     EXPECT_EQ(StateOf(*manager), "Loaded Loaded Loaded");
+}
+
+TEST_F(IdentityManagerTest, ADisposedManagerAsksThePlayerNothing) {
+    const auto manager = NewManager();
+    const auto starting = manager->InitializeAsync();
+    manager->Dispose();
+    device.playGames->waiting(false, "");
+    PumpUntilDone(starting);
+    EXPECT_THAT(device.playGames->signIns, ElementsAre(true));
 }
 
 TEST_F(IdentityManagerTest, LeavesOutAProviderThatDoesNotStart) {
@@ -410,7 +421,54 @@ TEST_F(IdentityManagerTest, PassesOnThatADialogCoversTheGame) {
     EXPECT_EQ(pauses, 2);
 }
 
+// The device's account was changed between two runs: a token stays with the identity for which it was given.
+TEST_F(IdentityManagerTest, KeepsATokenWithItsIdentity) {
+    Store({{"InstallationId", {"", "secret 1"}}, {"GooglePlay", {"g-old", "secret 2"}}});
+    const auto manager = NewManager();
+    service.Enqueue("/api/login",
+                    Reply(LoginResponse{.linked_identifiers = {{ProviderType::GooglePlay, "g-old", "secret 3"}}}));
+    const auto login = manager->Login({});
+    SignIntoGooglePlay();  // as "g-1", while the answer is on its way
+    PumpUntilDone(manager->InitializeAsync());
+    PumpUntilDone(login);
+    EXPECT_EQ(Stored(), "InstallationId  secret 1, GooglePlay g-old secret 3");
+
+    service.Enqueue("/api/unlinkidentity", {});
+    EXPECT_TRUE(PumpUntilDone(manager->UnlinkProviderAsync(ProviderType::GooglePlay, 7)));
+    const auto unlinked = Request<UnlinkRequest>(1).identifier;
+    EXPECT_EQ(unlinked->auth_id, "g-old");
+    EXPECT_EQ(unlinked->auth_token, "secret 3");
+    EXPECT_EQ(unlinked->verification.index(), 0u);
+}
+
+TEST_F(IdentityManagerTest, AFullDiskKeepsOutNobodyWhoIsKnown) {
+    const LoginResponse reply{.linked_identifiers = {{ProviderType::InstallationId, {}, "secret new"}}};
+    for (const bool isKnown : {false, true}) {
+        Store({});
+        if (isKnown) Store({{"InstallationId", {"", "secret 1"}}});
+        InstallationText();
+        const auto manager = NewManager();
+        service.Enqueue("/api/login", Reply(reply));
+        std::filesystem::rename(device.folder.Path(), device.folder.Path() + ".away");
+        EXPECT_EQ(FailureOf(manager->Login({})) == "none", isKnown);
+        std::filesystem::rename(device.folder.Path() + ".away", device.folder.Path());
+    }
+}
+
 // ---- linking ----
+
+// A sign-in works once, so the second request would be refused, and cost the token that the first has brought.
+TEST_F(IdentityManagerTest, LinksOnceHoweverOftenItIsAsked) {
+    SignIntoGooglePlay();
+    service.Enqueue("/api/linkidentity", Reply(LinkResponse{.status = LinkStatus::Success, .auth_token = "secret 2"}));
+    const auto manager = NewManager();
+    const auto link = [&] { return manager->LinkProviderAsync(ProviderType::GooglePlay, 7, {}, {}); };
+    const auto first = link(), second = link();
+    EXPECT_EQ(Describe(PumpUntilDone(first)), "linked");
+    EXPECT_EQ(Describe(PumpUntilDone(second)), "linked");
+    EXPECT_EQ(RequestCount(), 1u);
+    EXPECT_EQ(Stored(), "GooglePlay g-1 secret 2");
+}
 
 // Each begins with a token that the service refused to take back: still stored, but no longer used.
 TEST_F(IdentityManagerTest, LinksAnIdentity) {

@@ -153,6 +153,7 @@ TEST(Record, RefusesWhatIsMalformed) {
         {"1e", "unknown wire type"},
         {"00 00", "impossible field number"},
         {"80 80 80 80 80 01 00", "impossible field number"},
+        {"1b 00 00 1c", "impossible field number"},
     };
     for (const auto& [bytes, failure] : cases)
         EXPECT_THAT([&] { FromBytes<Tree>(Unhex(bytes)); }, testing::ThrowsMessage<FormatError>(failure)) << bytes;

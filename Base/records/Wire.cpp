@@ -30,12 +30,10 @@ std::uint64_t Reader::LongVarint() {
     throw FormatError("number of more than ten bytes");
 }
 
-void Reader::Skip(std::uint64_t key) {
-    if (key >> 3 == 0 || key >> 32 != 0) throw FormatError("impossible field number");
-    SkipValue(key, m_depth);
-}
+void Reader::Skip(std::uint64_t key) { SkipValue(key, m_depth); }
 
 void Reader::SkipValue(std::uint64_t key, int depth) {
+    if (key >> 3 == 0 || key >> 32 != 0) throw FormatError("impossible field number");
     switch (static_cast<WireType>(key & 7)) {
         case WireType::Varint:
             Varint();

@@ -1,5 +1,8 @@
 #include "Client/core/AssetCache.h"
 
+#include "Engine/Core/army/ArmyBase.h"
+#include "Engine/Core/army/Hero.h"
+#include "Engine/Core/config/ConfigRecords.h"
 #include "Platform/scene/canvas/Image.h"
 #include "Utils/widgets/SpriteManager.h"
 
@@ -24,6 +27,10 @@ std::string In(std::string_view folder, std::string_view name) { return std::str
 
 SpritePtr GetHeroImage(std::string_view name) { return Find(name); }
 SpritePtr GetHeroIcon(std::string_view name) { return Find(name); }
+SpritePtr GetHeroIcon(const Rules::ArmyBase& army) {
+    if (army.Heroes().Empty() || !army.Heroes()[0].Config()) return nullptr;
+    return GetHeroIcon(army.Heroes()[0].Config()->Icon);
+}
 SpritePtr GetHeroSkillIcon(std::string_view name) { return Find(name); }
 SpritePtr GetArmyUnitIcon(std::string_view name) { return Find(name); }
 SpritePtr GetLargeArmyUnitIcon(std::string_view name) { return Find(name); }

@@ -210,7 +210,7 @@ TEST_F(CameraManagerTest, ShowsTwoPlacesTogether) {
         {{0, 0, 0}, {60, 0, 40}}, {{-700, 0, 300}, {-400, 0, 100}}, {{500, 0, 0}, {-300, 0, 200}}};
     for (const auto& [home, target] : places) {
         camera->GoTo({0, 0, 0}, 600);
-        camera->ZoomToArea(home, target);
+        camera->ZoomToArea(home, target, 1000);
         EXPECT_EQ(camera->GetCurrentGroundPos(), Vector3());
         stage.StepSeconds(1);
         for (const Vector3& place : {home, target}) {

@@ -1,6 +1,11 @@
 #include "Client/map/MapAlerts.h"
 
+#include "Client/map/MapAlert.h"
+#include "Utils/scenes/BLWPoolManager.h"
+
 namespace Korrin::Client {
+
+using Brellow::Utils::BLWPoolManager;
 
 void MapAlerts::Describe(Description<MapAlerts>& is) {
     is.Field("m_alertsParent", &MapAlerts::m_alertsParent);
@@ -8,7 +13,30 @@ void MapAlerts::Describe(Description<MapAlerts>& is) {
     is.Field("m_alertPrefab", &MapAlerts::m_alertPrefab);
 }
 
-void MapAlerts::UpdateAlerts() {}
-void MapAlerts::OnEnable() {}
+void MapAlerts::OnEnable() {
+    Clear();
+    m_alertsUpdateTime = -1;
+}
+
+void MapAlerts::Clear() {
+    for (const Ref<Object>& alert : std::exchange(m_alerts, {}))
+        if (alert) BLWPoolManager::Instance()->DeallocPoolObject(alert.Get());
+    m_shown.clear();
+}
+
+// Armies change at every moment, and alerts seldom: a marker under a finger stays the same one.
+void MapAlerts::UpdateAlerts() {
+    if (std::exchange(m_alertsUpdateTime, StateMap::MapAlertsTemperTime()) == m_alertsUpdateTime) return;
+    StateMap::UpdateMapAlerts();
+    if (StateMap::MapAlerts() == m_shown) return;
+    Clear();
+    m_shown = StateMap::MapAlerts();
+    for (const StateMapAlert& alert : m_shown) {
+        Object* const marker = BLWPoolManager::Instance()->AllocPoolObject(m_alertPrefab, m_alertsParent.Get());
+        if (!marker) return;
+        m_alerts.emplace_back(marker);
+        marker->Find<MapAlert>()->Init(alert);
+    }
+}
 
 }  // namespace Korrin::Client

@@ -1,11 +1,14 @@
 // Arrows at the edge of the screen: they point to what deserves the player's attention (StateMap) and isn't seen. A tap
 // on one goes there.
+//
+// It lies with the map's screen, as the template Map/Alerts.
 #pragma once
 #include <cstdint>
 #include <memory>
 #include <vector>
 
 #include "Client/core/Names.h"
+#include "Client/core/StateMap.h"
 #include "Platform/scene/values/Rect.h"
 #include "Utils/scenes/SingletonBehaviour.h"
 
@@ -18,16 +21,21 @@ public:
     static void Describe(Description<MapAlerts>& is);
 
     void UpdateAlerts();  // once a frame, from the map's screen
-    // Within which a place counts as seen: parts of the screen, from the lower left.
-    const Platform::Rect& MapAlertsRect() const { return m_mapAlertsRect; }
+    // What lies within counts as seen. In pixels.
+    Platform::Rect MapAlertsRect() const { return m_alertsArea->ScreenBounds(); }
 
     void OnEnable() override;
 
 private:
-    Ref<UiRect> m_alertsParent;
+    void Clear();
+
+    Ref<Object> m_alertsParent;
     Ref<UiRect> m_alertsArea;
     std::shared_ptr<const Template> m_alertPrefab;
-    Platform::Rect m_mapAlertsRect{0, 0, 1, 1};
+
+    std::int64_t m_alertsUpdateTime = -1;  // of the StateMap for which these are
+    std::vector<StateMapAlert> m_shown;
+    std::vector<Ref<Object>> m_alerts;
 };
 
 }  // namespace Korrin::Client

@@ -68,7 +68,8 @@ Routine MapZoomer::OpenArmyMenu(Guid armyId, float zoom) {
 }
 
 void MapZoomer::ToBaseAndPOI(HexPos position) {
-    Camera().ZoomToArea(Map3D::HexPosToWorldPos(Core::Player().BaseHexPos()), Map3D::HexPosToWorldPos(position));
+    Camera().ZoomToArea(Map3D::HexPosToWorldPos(Core::Player().BaseHexPos()), Map3D::HexPosToWorldPos(position),
+                        View().ZoomThresholdMinimap());
 }
 
 }  // namespace Korrin::Client

@@ -34,6 +34,7 @@ public:
     void Start();
     void Open();   // without waiting for anything
     void Close();  // the player ends it
+    bool IsOpen() const { return m_screen.has_value(); }
 
     void Step();  // a frame for everybody
     void Until(const std::function<bool()>& condition, std::chrono::seconds patience = std::chrono::seconds(20));

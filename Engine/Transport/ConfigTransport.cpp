@@ -8,7 +8,7 @@ namespace Korrin::Transport::ConfigTransport {
 namespace {
 
 // Many times the size of a configuration. The address comes from a peer, and so does what it answers.
-constexpr std::size_t DownloadLimit = std::size_t{64} << 20;
+constexpr std::size_t DownloadLimit = std::size_t{16} << 20;
 
 struct Section {
     Records::Text Objects::Config::*bytes;
@@ -63,10 +63,10 @@ Task<std::shared_ptr<const Objects::Config>> DownloadFrom(IHttpClient& http, std
     request.url = std::move(configUrl);
     request.replyLimit = DownloadLimit;
     const auto sending = http.Send(std::move(request), std::move(cancel));
-    const HttpResponse reply = co_await sending;
-    if (!reply.IsSuccess())
-        throw IoError("The server of the configuration answers with status " + NumberToText(reply.status));
-    co_return std::make_shared<const Objects::Config>(Records::FromBytes<Objects::Config>(reply.body));
+    const HttpReply reply = co_await sending;
+    if (!reply->IsSuccess())
+        throw IoError("The server of the configuration answers with status " + NumberToText(reply->status));
+    co_return std::make_shared<const Objects::Config>(Records::FromBytes<Objects::Config>(reply->body));
 }
 
 Task<Core::Config> ConfigFromURL(IHttpClient& http, std::string configUrl, std::stop_token cancel) {

@@ -60,10 +60,14 @@ void UpdateWork(const Turn& turn) {
             Marches::UpdateMining(turn.World, *poi);
 }
 
-// A new level may change any speed.
+// A new level may change any speed. What is only built with it begins to produce when it is finished.
 template <class Raise>
-void RaiseLevel(const Turn& turn, Raise raise) {
+void RaiseLevel(const Turn& turn, IUpgradable& upgradable, Raise raise) {
     UpdateWork(turn);
+    auto* const newStructure = upgradable.Level() == 0 ? dynamic_cast<Structure*>(&upgradable) : nullptr;
+    if (newStructure)
+        newStructure->SetCollectedAt(upgradable.IsUpgradeInProgress() ? upgradable.UpgradeFinishedAt()
+                                                                      : turn.World.NowSeconds());
     raise();
     UpdateWork(turn);
 }
@@ -95,7 +99,7 @@ ReplyUpgrade Run(const Turn& turn, const CmdUpgrade& command) {
 ReplyCollectUpgrade Run(const Turn& turn, const CmdCollectUpgrade& command) {
     IUpgradable& upgradable = Find(turn, command.type, command.upgrade_id);
     Require(UpgradeOps::TestCollectUpgrade(upgradable, turn.World.NowSeconds()));
-    RaiseLevel(turn, [&] { UpgradeOps::CollectUpgrade(upgradable, turn.Config()); });
+    RaiseLevel(turn, upgradable, [&] { UpgradeOps::CollectUpgrade(upgradable, turn.Config()); });
     return AllOf<ReplyCollectUpgrade>(turn);
 }
 
@@ -104,7 +108,7 @@ ReplyGetNow Run(const Turn& turn, const CmdGetNow& command) {
     const std::int64_t now = turn.World.NowSeconds();
     Require(UpgradeOps::TestGetNow(upgradable, turn.Config(), turn.Player, now, command.max_hc));
     turn.Pay(UpgradeOps::GetNowCost(upgradable, turn.Config(), turn.Player, now));
-    RaiseLevel(turn, [&] { UpgradeOps::GetNow(upgradable, turn.Config()); });
+    RaiseLevel(turn, upgradable, [&] { UpgradeOps::GetNow(upgradable, turn.Config()); });
     return AllOf<ReplyGetNow>(turn);
 }
 
@@ -114,11 +118,12 @@ ReplySkipTime Run(const Turn& turn, const CmdSkipTime& command) {
     const std::int64_t now = turn.World.NowSeconds();
     Require(UpgradeOps::TestSkipTime(upgradable, turn.Config(), turn.Player, skip, now));
     // The last seconds are free, but they are skipped all the same.
-    const std::uint64_t seconds = skip.Complete
-                                      ? static_cast<std::uint64_t>(UpgradeOps::UpgradeTimeLeft(upgradable, now))
-                                      : UpgradeOps::SkipTimeAmount(upgradable, turn.Config(), turn.Player, skip, now);
+    const auto left = static_cast<std::uint64_t>(UpgradeOps::UpgradeTimeLeft(upgradable, now));
+    const std::uint64_t skipped =
+        skip.Complete ? left
+                      : std::min(left, UpgradeOps::SkipTimeAmount(upgradable, turn.Config(), turn.Player, skip, now));
     turn.Pay(UpgradeOps::SkipTimeCost(upgradable, turn.Config(), turn.Player, skip, now), skip.Purchase);
-    UpgradeOps::SkipTime(upgradable, seconds);
+    UpgradeOps::UpdateUpgradeTime(upgradable, turn.Config(), turn.Player, static_cast<std::int64_t>(skipped), now);
     return AllOf<ReplySkipTime>(turn);
 }
 

@@ -9,6 +9,9 @@
 #include "Engine/Core/army/ArmyUnits.h"
 #include "Engine/Core/army/OutArmy.h"
 #include "Engine/Core/army/PlayerArmy.h"
+#include "Engine/Core/economy/StructureOps.h"
+#include "Engine/Core/economy/UnitOps.h"
+#include "Engine/Core/economy/UpgradeOps.h"
 #include "Engine/Core/player/Player.h"
 #include "Engine/Core/player/Skill.h"
 #include "Engine/Core/player/Structure.h"
@@ -174,6 +177,51 @@ TEST_F(CommandsTest, ADismissalTellsOfTheHospitalEvenIfNobodyWasEverThere) {
     const ReplyDismissUnits reply = Run(CmdDismissUnits{.army_units = UnitsOf("u_test.1", 1)});
     EXPECT_TRUE(reply.hospitalized_army && reply.hospitalized_army->army_units.empty());
     EXPECT_EQ(AtHome("u_test.1"), 9);
+}
+
+// At another speed than 1 the work behind a second is not a second.
+TEST_F(CommandsTest, TimeThatWasSkippedDoesNotComeBack) {
+    ann.Skills().Emplace(world.Config().GetSkill("sk_structure_upgrade_speed_1.5"), UpgradeTimes{});
+    Structure& hall = *ann.GetStructureWithGuid(ann.GetFirstStructureWithRootId("b_town_hall")->Id());
+    Run(CmdUpgrade{.upgrade_id = ToText(hall.Id())});
+    hall.SetUpgradeEffort(10'000);
+    UpgradeOps::UpdateUpgradeTime(hall, world.Config(), ann, 0, world.NowSeconds());
+    const std::int64_t end = hall.UpgradeFinishedAt();
+    Run(CmdSkipTime{.upgrade_id = ToText(hall.Id()), .time_skip_item = "t_time_skip", .amount = 1});
+    const std::int64_t newEnd = hall.UpgradeFinishedAt();
+    EXPECT_LT(newEnd, end);
+    EXPECT_GT(newEnd, world.NowSeconds());
+    Run(CmdGetNow{.upgrade_id = ToText(ann.GetFirstStructureWithRootId("b_hospital")->Id()), .max_hc = 1000});
+    EXPECT_NEAR(static_cast<double>(hall.UpgradeFinishedAt()), static_cast<double>(newEnd), 1);
+}
+
+TEST_F(CommandsTest, HealingTakesAsLongAsTheHospitalSays) {
+    Structure& hospital = *ann.GetStructureWithGuid(ann.GetFirstStructureWithRootId("b_hospital")->Id());
+    hospital.SetConfig("b_hospital.5", world.Config().GetStructure("b_hospital.5"));
+    ann.Armies().Add(PlayerArmy::NewHospitalized(ann.Id())).Units().Emplace(world.Config().GetArmyUnit("u_test.1"), 8);
+    const UnitList& wounded = ann.GetHospitalizedArmy()->Units();
+    const Duration said =
+        UnitOps::UnitsEffortComplete(world.Config(), ann, CapabilityEffect::UnitHealSpeed, hospital.Id(),
+                                     UnitOps::UnitsHealTime(wounded), TimePoint(world.NowSeconds()));
+    EXPECT_LT(said, UnitOps::UnitsHealTime(wounded));
+    Run(CmdHealUnits{.army_units = UnitsOf("u_test.1", 8)});
+    EXPECT_EQ(UnitOps::EffortTimeLeft(*ann.GetHealedArmy(), TimePoint(world.NowSeconds())), said);
+}
+
+TEST_F(CommandsTest, ANewProducerBeginsWhenItIsFinished) {
+    Live(3h);
+    const auto unbuilt = [&] {
+        return ann.Structures().Find([](const Structure& each) { return each.ConfigId() == "b_resource_a.0"; });
+    };
+    const Structure* const bought = unbuilt();
+    Run(CmdGetNow{.upgrade_id = ToText(bought->Id()), .max_hc = 1000});
+    EXPECT_EQ(bought->Produced(), 0);
+
+    const Structure* const built = unbuilt();
+    Run(CmdUpgrade{.upgrade_id = ToText(built->Id())});
+    Live(std::chrono::seconds(built->UpgradeFinishedAt() - world.NowSeconds()) + 30min);
+    Run(CmdCollectUpgrade{.upgrade_id = ToText(built->Id())});
+    EXPECT_EQ(built->Produced(), StructureOps::ProductionSpeed(world.Config(), ann, *built) / 2);
 }
 
 // What was mined before a new level counts at the old speed.

@@ -3,9 +3,11 @@
 #include "Engine/Core/army/Hero.h"
 #include "Engine/Core/army/PlayerArmy.h"
 #include "Engine/Core/config/Config.h"
+#include "Engine/Core/config/Strings.h"
 #include "Engine/Core/economy/TimeSkip.h"
 #include "Engine/Core/economy/UnitOps.h"
 #include "Engine/Core/player/Player.h"
+#include "Engine/Core/player/Structure.h"
 #include "Engine/Core/world/Map.h"
 #include "Engine/Transport/ArmyExt.h"
 #include "LocalServer/game/Commands.h"
@@ -22,6 +24,16 @@ namespace {
 
 PlayerArmy& FindArmy(const Turn& turn, const Records::Text& id) {
     return Require(turn.Player.GetArmyWithId(IdFrom(id)), Status::ARMY_NOT_FOUND);
+}
+
+// The highest one that is built: its speed counts for all.
+std::optional<Guid> FindHospital(const Player& player) {
+    const Structure* highest = nullptr;
+    for (const Structure& structure : player.Structures())
+        if (structure.ConfigId().starts_with(Strings::STRUCTURE_HOSPITAL_ROOT_ID) &&
+            structure.Level() > (highest ? highest->Level() : 0))
+            highest = &structure;
+    return highest ? std::optional(highest->Id()) : std::nullopt;
 }
 
 // The units of an order, until the work on them is done.
@@ -64,7 +76,7 @@ ReplyHealUnits Run(const Turn& turn, const CmdHealUnits& command) {
     const UnitList units = turn.UnitsOf(command.army_units);
     Require(UnitOps::TestHealUnits(turn.State(), turn.Config(), turn.Player, units, {}));
     turn.Pay(UnitOps::UnitsHealCost(turn.Config(), turn.Player, units));
-    const PlayerArmy& army = StartWork(turn, PlayerArmy::NewHealed(turn.Player.Id()), units, {},
+    const PlayerArmy& army = StartWork(turn, PlayerArmy::NewHealed(turn.Player.Id()), units, FindHospital(turn.Player),
                                        CapabilityEffect::UnitHealSpeed, UnitOps::UnitsHealTime(units));
     return {.inventory = turn.Inventory(), .army = ArmyToTransportFull(army)};
 }

@@ -57,7 +57,10 @@ void AcceptTos() {
         Korrin::Log(Korrin::LogLevel::Information, "The terms of service were declined, as NIMBOSDK_TOS says");
         return;
     }
-    SetAnswer(TosId, TosVersion, Yes);
+    // Who accepts gets in, also where that can't be written.
+    LocalCloud::Current().ChangeAnyway([](CloudContent& content) {
+        content.consents.Set(TosId, {TosVersion, Yes, Now()});
+    });
     Korrin::Log(Korrin::LogLevel::Information,
                 "The terms of service were accepted without asking: there is no dialog on this machine");
 }

@@ -81,6 +81,12 @@ void LocalCloud::Change(const std::function<void(CloudContent&)>& change) {
     m_content = std::move(changed);
 }
 
+void LocalCloud::ChangeAnyway(const std::function<void(CloudContent&)>& change) {
+    std::scoped_lock hold(m_lock);
+    change(m_content);
+    Korrin::Guarded("Storing what was changed", [&] { Write(m_folder, m_content); });
+}
+
 void LocalCloud::AddEvent(const std::string& name, const StringDict& parameters) {
     Korrin::Json values = Korrin::Json::Object();
     for (const auto& [key, value] : parameters) values.Add(key, value);

@@ -38,6 +38,8 @@ public:
     // Raises an IoError when the change could not be written or would be too much, and a FormatError when a text in it
     // is not UTF-8. Then it has not been made.
     void Change(const std::function<void(CloudContent&)>& change);
+    // Makes the change in any case. Where it can't be written the log says so, and it may be gone with the program.
+    void ChangeAnyway(const std::function<void(CloudContent&)>& change);
 
     // The file of events starts afresh when it has grown long.
     void AddEvent(const std::string& name, const StringDict& parameters);

@@ -45,6 +45,15 @@ TEST_F(LocalCloudTest, GoesOnWhereItStopped) {
     EXPECT_EQ(fs::status(file).permissions(), fs::perms::owner_read | fs::perms::owner_write);
 }
 
+TEST_F(LocalCloudTest, ChangesAlsoWhatCantBeWritten) {
+    Open(cloud);
+    fs::remove_all(folder / "cloud");
+    EXPECT_THROW(cloud.Change(Consent), Korrin::IoError);
+    EXPECT_FALSE(cloud.Content().consents.Contains("tos"));
+    cloud.ChangeAnyway(Consent);
+    EXPECT_TRUE(cloud.Content().consents.Contains("tos"));
+}
+
 TEST_F(LocalCloudTest, SetsAsideWhatItCantRead) {
     for (const std::string damaged : {"{ \"account\": \"abc\", ", "{}", "[1]", ""}) {
         Open(cloud);

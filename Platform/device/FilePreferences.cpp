@@ -1,5 +1,7 @@
 #include "Platform/device/FilePreferences.h"
 
+#include <filesystem>
+
 #include "Base/Errors.h"
 #include "Base/Files.h"
 #include "Base/Json.h"
@@ -15,6 +17,18 @@ Json ToJson(const FilePreferences::Values& values) {
     for (const auto& [key, value] : values)
         file.Add(key, std::visit([](const auto& held) { return Json(held); }, value));
     return file;
+}
+
+// Renaming needs no room on the disk. Older copies stay, for one of them may hold the only proof of an account.
+void SetAside(const std::string& path) {
+    namespace fs = std::filesystem;
+    const std::string aside = path + ".damaged";
+    std::error_code failed;
+    int number = 2;
+    while (fs::exists(aside + "." + NumberToText(number), failed)) ++number;
+    fs::rename(aside, aside + "." + NumberToText(number), failed);
+    fs::rename(path, aside, failed);
+    if (failed) Log(LogLevel::Error, "The damaged file can't be renamed: {0}", failed.message());
 }
 
 }  // namespace
@@ -35,9 +49,11 @@ FilePreferences::FilePreferences(std::string path) : m_path(std::move(path)) {
     } catch (const FormatError&) {
         // Its text may hold secrets, so nothing of it is logged.
         Log(LogLevel::Error, "The preferences were damaged and start empty; the old file ends in .damaged");
-        ReplaceFile(m_path + ".damaged", *text, FileMode::OwnerOnly);
+        SetAside(m_path);
         m_values.clear();
+        return;
     }
+    m_saved = ToText(ToJson(m_values));
 }
 
 bool FilePreferences::HasKey(std::string_view key) const { return m_values.contains(key); }
@@ -70,6 +86,12 @@ void FilePreferences::DeleteKey(std::string_view key) {
     if (const auto found = m_values.find(key); found != m_values.end()) m_values.erase(found);
 }
 
-void FilePreferences::Save() { ReplaceFile(m_path, ToText(ToJson(m_values)), FileMode::OwnerOnly); }
+void FilePreferences::Save() {
+    std::string text = ToText(ToJson(m_values));
+    if (text == m_saved) return;
+    if (text.size() > MaxLength) throw IoError(m_path + ": too long to be read again");
+    ReplaceFile(m_path, text, FileMode::OwnerOnly);
+    m_saved = std::move(text);
+}
 
 }  // namespace Korrin::Platform

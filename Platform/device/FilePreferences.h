@@ -10,8 +10,9 @@ namespace Korrin::Platform {
 
 class FilePreferences : public IPreferences {
 public:
-    // Reads the file; without one there are no values yet. One that cannot be understood is kept under another name and
-    // logged, and the preferences start empty. An IoError when it is there and cannot be read.
+    // Reads the file; without one there are no values yet. One that cannot be understood is kept beside it, with
+    // ".damaged" behind its name, and logged, and the preferences start empty. An IoError when it is there and cannot
+    // be read.
     explicit FilePreferences(std::string path);
 
     using IPreferences::GetFloat;
@@ -25,7 +26,7 @@ public:
     void SetInt(std::string_view key, std::int32_t value) override;
     void SetFloat(std::string_view key, float value) override;
     void DeleteKey(std::string_view key) override;
-    void Save() override;
+    void Save() override;  // writes only when something differs from the file
 
     using Value = std::variant<std::string, std::int32_t, float>;
     using Values = std::map<std::string, Value, std::less<>>;
@@ -35,6 +36,7 @@ private:
 
     std::string m_path;
     Values m_values;
+    std::string m_saved;  // what the file holds
 };
 
 }  // namespace Korrin::Platform

@@ -69,6 +69,23 @@ TEST_F(Preferences, KeepADamagedFileAside) {
         preferences.Save();
         EXPECT_EQ(ReadFile(m_file + ".damaged", 100), damaged);
     }
+    EXPECT_EQ(ReadFile(m_file + ".damaged.2", 100), "");  // the first one is still there
+}
+
+TEST_F(Preferences, AreWrittenOnlyWhenTheyDifferFromTheFile) {
+    FilePreferences preferences(m_file);
+    preferences.SetInt("key", 1);
+    preferences.Save();
+    std::filesystem::remove(m_file);
+    preferences.SetInt("key", 1);
+    preferences.Save();
+    EXPECT_FALSE(std::filesystem::exists(m_file));
+
+    preferences.SetInt("key", 2);
+    preferences.Save();
+    preferences.SetText("huge", std::string(17 << 20, 'x'));
+    EXPECT_THROW(preferences.Save(), IoError);
+    EXPECT_EQ(FilePreferences(m_file).GetInt("key"), 2);
 }
 
 TEST_F(Preferences, DoNotStartOverAFileThatCannotBeRead) {

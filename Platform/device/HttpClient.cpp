@@ -9,6 +9,7 @@ namespace Korrin::Platform {
 namespace {
 
 constexpr int MaxRedirects = 10;
+constexpr std::size_t LongestHeaders = 512 << 10;  // all lines of a reply, also those behind its body
 
 // ---- who may be asked ----
 struct Server {
@@ -70,7 +71,7 @@ HeaderList LinesOf(const HttpRequest& request) {
 // Made on the thread that sends; from then on it belongs to the worker.
 class HttpClient::Exchange {
 public:
-    Exchange(HttpRequest request, std::stop_token stop, TaskSource<HttpResponse> outcome, CURLM* multi)
+    Exchange(HttpRequest request, std::stop_token stop, TaskSource<HttpReply> outcome, CURLM* multi)
         : m_request(std::move(request)),
           m_outcome(std::move(outcome)),
           m_stop(std::move(stop)),
@@ -135,7 +136,7 @@ public:
             long status = 0;
             curl_easy_getinfo(Handle(), CURLINFO_RESPONSE_CODE, &status);
             m_reply.status = static_cast<int>(status);
-            m_outcome.Set(std::move(m_reply));
+            m_outcome.Set(std::make_shared<const HttpResponse>(std::move(m_reply)));
             return;
         }
         const char* problem = m_problem[0] ? m_problem.data() : curl_easy_strerror(result);
@@ -165,7 +166,11 @@ private:
 
     // One line; the status line begins the headers anew, for a provisional reply may come before the real one.
     static std::size_t OnHeader(const char* data, std::size_t, std::size_t size, void* self) {
-        auto& headers = static_cast<Exchange*>(self)->m_reply.headers;
+        auto& exchange = *static_cast<Exchange*>(self);
+        exchange.m_headerLength += size;
+        exchange.m_isTooLong = exchange.m_headerLength > LongestHeaders;
+        if (exchange.m_isTooLong) return 0;
+        auto& headers = exchange.m_reply.headers;
         const bool kept = Guarded("HTTP header", [&] {
             const std::string_view line(data, size);
             const std::size_t colon = line.find(':');
@@ -186,10 +191,11 @@ private:
     }
 
     HttpRequest m_request;
-    TaskSource<HttpResponse> m_outcome;
+    TaskSource<HttpReply> m_outcome;
     HttpResponse m_reply;
     Server m_server;
     int m_redirects = 0;
+    std::size_t m_headerLength = 0;  // over all redirects
     bool m_isTooLong = false;
     std::array<char, CURL_ERROR_SIZE> m_problem{};
     HeaderList m_lines;
@@ -214,9 +220,9 @@ public:
         for (const auto& exchange : m_running) Detach(*exchange);
     }
 
-    Task<HttpResponse> Send(HttpRequest request, std::stop_token stop) {
-        TaskSource<HttpResponse> outcome;
-        Task<HttpResponse> task = outcome.Get();
+    Task<HttpReply> Send(HttpRequest request, std::stop_token stop) {
+        TaskSource<HttpReply> outcome;
+        Task<HttpReply> task = outcome.Get();
         auto exchange =
             std::make_unique<Exchange>(std::move(request), std::move(stop), std::move(outcome), m_multi.get());
         {
@@ -311,7 +317,7 @@ private:
 HttpClient::HttpClient(HttpSettings settings) : m_worker(std::make_unique<Worker>(std::move(settings))) {}
 HttpClient::~HttpClient() = default;
 
-Task<HttpResponse> HttpClient::Send(HttpRequest request, std::stop_token stop) {
+Task<HttpReply> HttpClient::Send(HttpRequest request, std::stop_token stop) {
     return m_worker->Send(std::move(request), std::move(stop));
 }
 

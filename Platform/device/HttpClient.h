@@ -23,7 +23,7 @@ public:
     explicit HttpClient(HttpSettings settings = {});
     ~HttpClient() override;  // requests that still wait end as cancelled
 
-    Task<HttpResponse> Send(HttpRequest request, std::stop_token stop) override;
+    Task<HttpReply> Send(HttpRequest request, std::stop_token stop) override;
 
 private:
     class Exchange;

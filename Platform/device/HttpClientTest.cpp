@@ -1,8 +1,11 @@
 #include "Platform/device/HttpClient.h"
 
+#include <netinet/in.h>
 #include <openssl/evp.h>
 #include <openssl/pem.h>
 #include <openssl/x509v3.h>
+#include <sys/socket.h>
+#include <unistd.h>
 
 #include "Base/Errors.h"
 #include "Base/TestFolder.h"
@@ -15,7 +18,9 @@ using namespace std::chrono_literals;
 using LocalServer::LoginService;
 using LocalServer::ServiceRequest;
 
-HttpResponse Ask(HttpClient& client, HttpRequest request) { return PumpUntilDone(client.Send(std::move(request), {})); }
+HttpResponse Ask(HttpClient& client, HttpRequest request) {
+    return *PumpUntilDone(client.Send(std::move(request), {}));
+}
 
 const std::string* HeaderOf(const ServiceRequest& request, std::string_view name) {
     for (const HttpHeader& header : request.headers)
@@ -74,6 +79,34 @@ TEST(HttpClient, APartOfAReplyIsNone) {
     EXPECT_EQ(Ask(client, {.url = service.Url() + "/large", .replyLimit = body.size()}).body, body);
     EXPECT_THROW(Ask(client, {.url = service.Url() + "/large", .replyLimit = body.size() - 1}), IoError);
     EXPECT_THROW(Ask(client, {.url = service.Url() + "/cut"}), IoError);
+}
+
+// Also lines behind a body in pieces count as headers. The library's server writes none, so this one does it by hand.
+TEST(HttpClient, EndsAReplyWhoseHeadersNeverEnd) {
+    const int listener = socket(AF_INET, SOCK_STREAM, 0);
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    socklen_t length = sizeof address;
+    ASSERT_EQ(bind(listener, reinterpret_cast<const sockaddr*>(&address), length), 0);
+    ASSERT_EQ(listen(listener, 1), 0);
+    getsockname(listener, reinterpret_cast<sockaddr*>(&address), &length);
+
+    std::size_t written = 0;
+    std::jthread server([&] {
+        const int peer = accept(listener, nullptr, nullptr);
+        std::string text = "HTTP/1.1 200 OK\r\nTransfer-Encoding: chunked\r\n\r\n0\r\n";
+        while (written < std::size_t{64} << 20 && send(peer, text.data(), text.size(), MSG_NOSIGNAL) > 0) {
+            written += text.size();
+            text = "X-Line: " + std::string(1000, 'x') + "\r\n";
+        }
+        close(peer);
+    });
+    HttpClient client;
+    EXPECT_THROW(Ask(client, {.url = "http://127.0.0.1:" + NumberToText(ntohs(address.sin_port))}), IoError);
+    server.join();
+    EXPECT_LT(written, std::size_t{32} << 20);
+    close(listener);
 }
 
 TEST(HttpClient, RefusesWhatWouldTravelInClear) {

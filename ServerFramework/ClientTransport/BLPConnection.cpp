@@ -209,7 +209,12 @@ void BLPConnection::Update() {
     if (const auto hadHeard = m_network->TakeTimeout()) ConnectionTimeout.Raise(*hadHeard);
     if (!IsMultiThreaded) m_network->BeginRound();
     const Gathering gathering(*this);
-    while (const auto job = m_network->Session().TakeJob()) Dispatch(*job);
+    m_isStopped = false;
+    while (!m_isStopped) {
+        const auto job = m_network->Session().TakeJob();
+        if (!job) break;
+        Dispatch(*job);
+    }
 }
 
 void BLPConnection::UpdateTime() {

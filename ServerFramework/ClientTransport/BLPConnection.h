@@ -62,6 +62,8 @@ public:
     // Calls the listeners for what has arrived. What a listener throws leaves this call; the messages behind it wait
     // for the next one.
     void Update();
+    // For a listener: the messages behind its own wait for the next Update().
+    void StopUpdate() { m_isStopped = true; }
 
     // Drops the message unless the state is Connecting or Established, and with an error in the log when its type is no
     // part of the protocol or it does not fit into a packet.
@@ -157,6 +159,7 @@ private:
     ClientTransport::Frame m_currentUpdateFrame{};
     bool m_isGathering = false;
     bool m_hasGathered = false;
+    bool m_isStopped = false;
     Listeners m_listeners;
     std::unique_ptr<Network> m_network;
 };

@@ -1,12 +1,17 @@
 // The armies on the map: an Army3D for each that marches, and a line home for each own one that is at a point. Map3D
 // calls it.
 #pragma once
+#include <cstdint>
+#include <map>
+#include <memory>
+
 #include "Base/Guid.h"
 #include "Client/core/Names.h"
 
 namespace Korrin::Client {
 
 class Army3D;
+class POIArmy3D;
 
 class MapArmies : public Component {
 public:
@@ -18,6 +23,27 @@ public:
     void Reset();
 
     Army3D* Find(const Guid& armyId) const;  // none for one that doesn't march
+
+private:
+    template <class View>
+    using Views = std::map<Guid, Ref<View>>;
+
+    void UpdateArmy(const Guid& id);
+    void Cull();
+    template <class View>
+    static void Show(Views<View>& views, const std::shared_ptr<const Template>& from, Object& root,
+                     Rules::OutArmy& army);
+    template <class View>
+    static void Remove(Views<View>& views, const Guid& id);
+
+    std::shared_ptr<const Template> m_army3DPrefab, m_poiArmy3DPrefab;
+    Ref<Object> m_armiesRoot, m_poiArmiesRoot;
+
+    Views<Army3D> m_armies;
+    Views<POIArmy3D> m_poiArmies;
+    int m_armiesResetCount = 0;         // of the game's armies, when these were shown
+    bool m_looksAnew = true;            // at which are seen
+    std::uint64_t m_seenMovements = 0;  // of the camera
 };
 
 }  // namespace Korrin::Client

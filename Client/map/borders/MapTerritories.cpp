@@ -123,12 +123,13 @@ void MapTerritories::BuildGuildBorder(GuildTerritory& territory) {
 // ---- colours ----
 
 const ConfigHelper::GuildColors& MapTerritories::Palette() {
-    if (!m_guildColors) {
+    const auto& map = Core::GameState().Map()->Config();
+    if (!m_guildColors && map) {
         m_guildColors.emplace();  // also for a text that can't be read: that is told once
-        Guarded("GetGuildColors",
-                [&] { m_guildColors = ConfigHelper::GetGuildColors(*Core::GameState().Map()->Config()); });
+        Guarded("The colours of guilds", [&] { m_guildColors = ConfigHelper::GetGuildColors(*map); });
     }
-    return *m_guildColors;
+    static const ConfigHelper::GuildColors none;
+    return m_guildColors ? *m_guildColors : none;
 }
 Color MapTerritories::GetGuildColor(std::int16_t colorIndex) { return ColorAt(Palette().colors, colorIndex); }
 Color MapTerritories::GetSecondaryGuildColor(std::int16_t colorIndex) {

@@ -11,8 +11,9 @@ class ArmyButtons : public Component {
 public:
     static void Describe(Description<ArmyButtons>& is);
 
-    void Init(Client::Army3D& army3D);
-    Client::Army3D* Army3D() const { return m_army3D.Get(); }
+    void Init(Client::Army3D& army3D);  // one on the march
+    // None when it has arrived or gone, also when its figure serves another army by now.
+    Client::Army3D* Army3D() const;
 
     // ---- its buttons ----
     void RecallClicked();
@@ -23,10 +24,12 @@ public:
     void OnDisable() override;
 
 private:
+    static void Close();
+
     Ref<BLWLayout> m_layout;
     Ref<BLWButton> m_heroButton;
     Ref<Client::Army3D> m_army3D;
-    Guid m_armyId{};  // its figure may serve another army later
+    Guid m_armyId{};
 };
 
 }  // namespace Korrin::Client

@@ -2,24 +2,23 @@
 //
 // MapScreen takes it from the pools and gives it back; the army's Army3D keeps it in between.
 #pragma once
-#include "Client/core/Names.h"
+#include "Client/map/screens/MapOverlay.h"
+#include "Platform/scene/values/Color.h"
 
 namespace Korrin::Client {
 
 class Army3D;
-class CameraManager;
 
-class ArmyUI : public Component {
+class ArmyUI : public MapOverlay {
 public:
     static void Describe(Description<ArmyUI>& is);
-
-    static void SetStaticScale(const CameraManager& camera);  // of all of them, once a frame
 
     void Init(Army3D& army3D);
     void OnLateFrame() override;  // the camera and the army stand still by then
 
 private:
-    Ref<Object> m_container;
+    void UpdateTimer();
+
     Ref<BLWText> m_label;
     Ref<BLWText> m_timer;
     Color m_playerColor;

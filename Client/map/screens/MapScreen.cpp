@@ -1,34 +1,338 @@
 #include "Client/map/screens/MapScreen.h"
 
+#include <unordered_map>
+#include <utility>
+
+#include "Client/core/Core.h"
+#include "Client/map/CameraManager.h"
+#include "Client/map/Map3D.h"
+#include "Client/map/MapAlerts.h"
+#include "Client/map/POI3D.h"
+#include "Client/map/Pooled.h"
+#include "Client/map/armies/Army3D.h"
+#include "Client/map/screens/ArmyButtons.h"
+#include "Client/map/screens/ArmyUI.h"
+#include "Client/map/screens/EmptySlotMenu.h"
+#include "Client/map/screens/POIMenu.h"
+#include "Client/screens/HUD.h"
+#include "Engine/Core/army/OutArmy.h"
+#include "Engine/Core/config/Config.h"
+#include "Engine/Core/world/GameState.h"
+#include "Engine/Core/world/Map.h"
+#include "Engine/Core/world/MapOps.h"
+#include "Engine/Core/world/POI.h"
+#include "Platform/scene/FrameTime.h"
+#include "Platform/scene/Stage.h"
+#include "Platform/scene/world/Collider.h"
+#include "Utils/BLWEngineUtils.h"
+#include "Utils/BLWMathUtils.h"
+#include "Utils/sound/AudioWrapper.h"
+
 namespace Korrin::Client {
 
-void MapScreen::Describe(Description<MapScreen>& is) { is.Inherits<BLWScreen>(); }
+using Platform::EndOfFrame;
+using Platform::Routine;
+using Rules::HexPos;
+namespace AudioWrapper = Brellow::Utils::AudioWrapper;
+namespace BLWMathUtils = Brellow::Utils::BLWMathUtils;
+
+namespace {
+
+constexpr float SameHexTime = 3;  // in seconds: taps on one hex take turns between the army and the point there
+
+Guid s_goToArmy;  // empty: none
+// All that are shown, whether or not the screen is open.
+std::unordered_map<Platform::LifeId, Ref<POIUI>> s_poiUIs;
+
+Map3D& View() { return *Map3D::Instance(); }
+CameraManager& Camera() { return View().CameraManager(); }
+Rules::Map& GameMap() { return *Core::GameState().Map(); }
+
+template <class Menu>
+bool IsOpen(const Ref<Menu>& menu) {
+    return menu && menu->Owner().IsActive();
+}
+
+}  // namespace
+
+void MapScreen::Describe(Description<MapScreen>& is) {
+    is.Inherits<BLWScreen>();
+    is.Field("m_poiButtonsPrefab", &MapScreen::m_poiButtonsPrefab);
+    is.Field("m_emptySlotMenuPrefab", &MapScreen::m_emptySlotMenuPrefab);
+    is.Field("m_poiUI_BasePrefab", &MapScreen::m_poiUI_BasePrefab);
+    is.Field("m_poiUI_MinePrefab", &MapScreen::m_poiUI_MinePrefab);
+    is.Field("m_poiUI_OutpostPrefab", &MapScreen::m_poiUI_OutpostPrefab);
+    is.Field("m_poiUI_CombatPrefab", &MapScreen::m_poiUI_CombatPrefab);
+    is.Field("m_poiButtonsRoot", &MapScreen::m_poiButtonsRoot);
+    is.Field("m_poiUIRoot", &MapScreen::m_poiUIRoot);
+    is.Field("m_armyButtonsPrefab", &MapScreen::m_armyButtonsPrefab);
+    is.Field("m_armyUIRoot", &MapScreen::m_armyUIRoot);
+    is.Field("m_armyUIPrefab", &MapScreen::m_armyUIPrefab);
+    is.Field("m_armyButtonsRoot", &MapScreen::m_armyButtonsRoot);
+    is.Field("m_safeHorizontal", &MapScreen::m_safeHorizontal);
+    is.Field("m_safeTop", &MapScreen::m_safeTop);
+    is.Field("m_safeBottom", &MapScreen::m_safeBottom);
+}
 
 MapScreen* MapScreen::Opened() {
     return dynamic_cast<MapScreen*>(BLWScreenManager::GetOpenScreen(ScreenID::MapScreen));
 }
-void MapScreen::GoToArmy(const Rules::OutArmy&) {}
-void MapScreen::ShowArmyOrPOIMenu(const Rules::OutArmy&) {}
 
-void MapScreen::OnPointerDown(Vector2) {}
-void MapScreen::MapClicked(Vector2) {}
-void MapScreen::MapDoubleClicked(Vector2) {}
+// ---- life ----
 
-void MapScreen::POIClicked(Rules::HexPos) {}
-void MapScreen::UpdatePOIMenu() {}
-void MapScreen::HidePOIMenu() {}
-bool MapScreen::HideArmyButtons() { return false; }
-void MapScreen::DeselectAll() {}
-bool MapScreen::IsPOIMenuVisible() const { return false; }
-Rules::HexPos MapScreen::SelectedPOIHexPos() const { return Rules::HexPos::Bad; }
-Army3D* MapScreen::SelectedArmy() const { return nullptr; }
+void MapScreen::OnEnable() {
+    m_poiClickPriority = false;
+    if (const auto audio = AudioWrapper::Instance()) {
+        audio->SetState("ambience_state", "map");
+        audio->PostEvent("amb_map", &Owner());
+        audio->SetState("music_state_group", "map");
+    }
+}
 
-POIUI* MapScreen::CreatePOIUI(POI3D&, POIUI::POIUI_Type) { return nullptr; }
-POIUI* MapScreen::CreatePOICombatIndicator(POI3D&) { return nullptr; }
-ArmyUI* MapScreen::CreateArmyUI(Army3D&) { return nullptr; }
-void MapScreen::DestroyPOIUI(POIUI*) {}
-void MapScreen::DestroyArmyUI(ArmyUI*) {}
-void MapScreen::Cleanup() {}
-void MapScreen::OnFrame() {}
+void MapScreen::OnDisable() {
+    s_goToArmy = {};
+    if (!Map3D::Created()) return;
+    Camera().StopFollowingTransform();
+    DeselectAll();
+}
+
+void MapScreen::OnFrame() {
+    if (!Map3D::Created()) return;
+    UpdateLabelLayout();
+    MapOverlay::SetStaticScale(Camera());
+    if (MapAlerts* const alerts = MapAlerts::Instance()) alerts->UpdateAlerts();
+    if (IsOpen(m_armyButtons) && !SelectedArmy()) Camera().StopFollowingTransform();
+    const bool isNear = !View().InMinimapMode();
+    m_armyUIRoot->SetActive(isNear);
+    m_poiUIRoot.front()->SetActive(isNear);
+}
+
+// ---- a finger on the map ----
+
+void MapScreen::OnPointerDown(Vector2) {
+    m_touchUsed = IsPOIMenuVisible();
+    if (m_touchUsed) HidePOIMenu();
+}
+
+void MapScreen::MapClicked(Vector2 position) {
+    if (m_touchUsed || HideArmyButtons()) return;
+    if (IsOpen(m_emptySlotMenu)) return HidePOIMenu();  // opened since the finger went down
+
+    const HexPos hex = View().ScreenPointToHexPos(position);
+    const float now = Platform::Stage::Current().Time().UnscaledNow();
+    m_poiClickPriority = hex == m_clickedHexPos && now < m_hexPosClickTime + SameHexTime && !m_poiClickPriority;
+    m_clickedHexPos = hex;
+    m_hexPosClickTime = now;
+    const bool isHandled = m_poiClickPriority ? ClickedPOI(position) || ClickedArmy(position)
+                                              : ClickedArmy(position) || ClickedPOI(position);
+    if (!isHandled) HidePOIMenu();
+}
+
+void MapScreen::MapDoubleClicked(Vector2 position) {
+    if (!View().InMinimapMode()) return MapClicked(position);
+    const HexPos hex = View().ScreenPointToHexPos(position);
+    if (hex != HexPos::Bad) View().ZoomToPOI(hex, View().DefaultZoom(), true);
+}
+
+bool MapScreen::ClickedArmy(Vector2 position) {
+    const auto* const hit = Platform::Collider::FirstAlong(Camera().TargetCamera().ScreenPointToRay(position));
+    Army3D* const army3D = hit ? hit->Owner().FindAbove<Army3D>() : nullptr;
+    if (!army3D || army3D->IsDestroyed()) return false;
+    ShowArmyButtons(*army3D, true);
+    return true;
+}
+
+bool MapScreen::ClickedPOI(Vector2 position) {
+    const HexPos hex = View().ScreenPointToHexPos(position);
+    if (hex == HexPos::Bad) return false;
+    const Rules::POI* const poi = GameMap().TryGetPOI(hex);
+    const bool isEmptyTile = !poi && Rules::MapOps::IsValidNonReservedHexPos(GameMap(), hex);
+    if (!isEmptyTile && !(poi && poi->IsInteractable())) return false;
+
+    if (isEmptyTile && IsOpen(m_poiMenu)) {  // opened since the finger went down
+        const Rules::POI* const shown = GameMap().TryGetPOI(m_poiMenu->HexPos());
+        if (!shown || shown->IsInteractable()) return false;
+    }
+    // An empty tile waits: a second tap would begin the zoom with one finger.
+    const auto& consts = Core::Config().Consts;
+    if (consts.EnableOneFingerZoom && isEmptyTile && !IsOpen(m_poiMenu)) {
+        StopRoutine(m_poiClicker);
+        m_poiClicker = StartRoutine(OpenLater(hex));
+    } else {
+        POIClicked(hex);
+    }
+    return true;
+}
+
+Routine MapScreen::OpenLater(HexPos position) {
+    co_await Platform::Seconds(Core::Config().Consts.MaxTimeToDoubleTap);
+    m_poiClicker = 0;  // opening the menu ends the one that waits
+    if (!Camera().OneFingerZoomMode()) POIClicked(position);
+}
+
+// ---- menus ----
+
+template <class Menu>
+Menu* MapScreen::Open(Ref<Menu>& menu, const std::shared_ptr<const Template>& from, const Ref<Object>& root) {
+    StopRoutine(std::exchange(m_poiClicker, 0));
+    View().StopPOIZoomer();
+    if (!menu) menu = Object::Create<Menu>(from, root.Get());
+    if (menu) menu->Owner().SetActive(true);
+    return menu.Get();
+}
+
+void MapScreen::POIClicked(HexPos position) {
+    if (!View().InMinimapMode()) ShowPOIMenu(position);
+}
+
+void MapScreen::ShowPOIMenu(HexPos position) {
+    HideArmyButtons();
+    HidePOIMenu();
+    if (GameMap().ContainsPOI(position)) {
+        if (auto* const menu = Open(m_poiMenu, m_poiButtonsPrefab, m_poiButtonsRoot)) menu->Init(position);
+        AudioWrapper::PostEvent("ui_popup_open");
+    } else {
+        if (auto* const menu = Open(m_emptySlotMenu, m_emptySlotMenuPrefab, m_poiButtonsRoot)) menu->Init(position);
+        AudioWrapper::PostEvent("ui_tap_select");
+    }
+    View().SelectPOI(position);
+}
+
+void MapScreen::HidePOIMenu() {
+    if (m_poiMenu) m_poiMenu->Owner().SetActive(false);
+    if (m_emptySlotMenu) m_emptySlotMenu->Owner().SetActive(false);
+    if (Map3D::Created()) View().DeselectPOI();
+}
+
+void MapScreen::UpdatePOIMenu() {
+    const HexPos position = SelectedPOIHexPos();
+    const Rules::POI* const poi = GameMap().TryGetPOI(position);
+    if (!poi) return;
+    if (poi->Type() == m_poiMenu->POIType())
+        m_poiMenu->Init(position);
+    else
+        HidePOIMenu();
+}
+
+bool MapScreen::IsPOIMenuVisible() const { return IsOpen(m_poiMenu) || IsOpen(m_emptySlotMenu); }
+HexPos MapScreen::SelectedPOIHexPos() const { return IsOpen(m_poiMenu) ? m_poiMenu->HexPos() : HexPos::Bad; }
+
+// ---- the buttons of an army ----
+
+void MapScreen::ShowArmyButtons(Army3D& army3D, bool follow) {
+    HidePOIMenu();
+    AudioWrapper::PostEvent("ui_popup_open");
+    if (auto* const menu = Open(m_armyButtons, m_armyButtonsPrefab, m_armyButtonsRoot)) menu->Init(army3D);
+    if (follow) Camera().FollowTransform(army3D.GetArmyPositionTransform(), Camera().Zoom());
+}
+
+bool MapScreen::HideArmyButtons() {
+    if (Map3D::Created()) Camera().StopFollowingTransform();
+    if (!IsOpen(m_armyButtons)) return false;
+    m_armyButtons->Owner().SetActive(false);
+    return true;
+}
+
+Army3D* MapScreen::SelectedArmy() const { return IsOpen(m_armyButtons) ? m_armyButtons->Army3D() : nullptr; }
+
+void MapScreen::DeselectAll() {
+    HidePOIMenu();
+    HideArmyButtons();
+}
+
+void MapScreen::ShowArmyOrPOIMenu(const Rules::OutArmy& army) {
+    MapScreen* const screen = Opened();
+    if (!screen || BLWScreenManager::TopmostID() != ScreenID::MapScreen) return GoToArmy(army);
+    if (army.IsInPoi())
+        screen->ShowPOIMenu(army.TargetHexPos());
+    else if (Army3D* const army3D = View().GetArmy3D(army.Id()))
+        screen->ShowArmyButtons(*army3D, false);
+}
+
+// ---- going somewhere ----
+
+void MapScreen::GoToArmy(const Rules::OutArmy& army) {
+    s_goToArmy = army.Id();
+    if (HUD* const hud = HUD::Instance()) hud->MapClicked();
+}
+
+void MapScreen::Show() {
+    BLWScreen::Show();
+    if (s_goToArmy != Guid()) StartRoutine(GoToWaitingArmy());
+}
+
+// The view may have to be loaded first, and it shows armies only while this screen is on top.
+Routine MapScreen::GoToWaitingArmy() {
+    do co_await EndOfFrame();
+    while (!Map3D::Instance() || !View().Owner().IsActiveInHierarchy());
+    const Guid id = std::exchange(s_goToArmy, {});
+    const Rules::OutArmy* const army = Core::GameState().Armies().Find(id);
+    if (!army) co_return;
+    if (army->IsInPoi()) {
+        Camera().GoTo(Map3D::HexPosToWorldPos(army->TargetHexPos()), Camera().Zoom());
+        ShowPOIMenu(army->TargetHexPos());
+    } else if (Army3D* const army3D = View().GetArmy3D(id)) {
+        ShowArmyButtons(*army3D, true);
+    }
+}
+
+void MapScreen::MoveWorldposToView(const Vector3& world) {
+    const Platform::Camera& camera = Camera().TargetCamera();
+    const auto viewport = Brellow::Utils::BLWEngineUtils::GetViewportPos(camera, world, Camera().GetCurrentGroundPos());
+    if (!viewport) return;
+    const Vector2 screen = camera.PixelSize(), place = camera.ViewportToScreen(viewport->XY());
+    const Platform::Rect safe{m_safeHorizontal * screen.x, m_safeBottom * screen.y,
+                              (1 - 2 * m_safeHorizontal) * screen.x, (1 - m_safeBottom - m_safeTop) * screen.y};
+    if (safe.Contains(place)) return;
+    const Vector2 centre = screen / 2 + place - BLWMathUtils::IntersectRectWithRay(safe, place);
+    Camera().SeekTo(BLWMathUtils::ScreenPointToXZPlane(camera, centre), Camera().DefaultZoom());
+}
+
+// ---- labels ----
+
+void MapScreen::UpdateLabelLayout() {
+    const std::string_view layout = Camera().Zoom() < View().POIUILayoutThreshold() ? "full" : "small";
+    if (std::exchange(m_uiLayout, layout) == layout) return;
+    using enum POIUI::POIUI_Type;
+    for (const auto& [id, label] : s_poiUIs)
+        if (label && (label->GetUIType() == Base || label->GetUIType() == MininingSpot)) label->SetActiveLayout(layout);
+}
+
+POIUI* MapScreen::CreatePOIUI(POI3D& poi3D, POIUI::POIUI_Type type) {
+    const std::shared_ptr<const Template>* const templates[] = {&m_poiUI_BasePrefab, &m_poiUI_MinePrefab,
+                                                                &m_poiUI_OutpostPrefab, &m_poiUI_CombatPrefab};
+    if (type >= POIUI::POIUI_Type::Invalid) return nullptr;
+    auto* const label = Pooled::Take<POIUI>(*templates[static_cast<std::size_t>(type)], *m_poiUIRoot.front());
+    if (!label) return nullptr;
+    label->Owner().SetParent(m_poiUIRoot.at(static_cast<std::size_t>(label->GetPOIRootIndex())).Get(),
+                             Brellow::Utils::Keep::Local);
+    label->Owner().SetLocalScale({1, 1, 1});
+    label->Init(poi3D, m_uiLayout);
+    s_poiUIs.emplace(label->Id(), label);
+    return label;
+}
+
+void MapScreen::DestroyPOIUI(POIUI* label) {
+    if (!label) return;
+    s_poiUIs.erase(label->Id());
+    Pooled::GiveBack(&label->Owner());
+}
+
+void MapScreen::Cleanup() {
+    for (const auto& [id, label] : std::exchange(s_poiUIs, {}))
+        if (label) Pooled::GiveBack(&label->Owner());
+}
+
+ArmyUI* MapScreen::CreateArmyUI(Army3D& army3D) {
+    auto* const label = Pooled::Take<ArmyUI>(m_armyUIPrefab, *m_armyUIRoot);
+    if (!label) return nullptr;
+    label->Owner().SetLocalScale({1, 1, 1});
+    label->Init(army3D);
+    return label;
+}
+
+void MapScreen::DestroyArmyUI(ArmyUI* label) {
+    if (label) Pooled::GiveBack(&label->Owner());
+}
 
 }  // namespace Korrin::Client

@@ -47,7 +47,7 @@ TEST(MapHexesTest, HoldsWhatIsNearEnough) {
     constexpr std::int32_t most = std::numeric_limits<std::int32_t>::max();
     EXPECT_EQ(MapHexes(5).PlaceOf({-most - 1, -most - 1}), MapHexes::None);
     EXPECT_EQ(MapHexes(5).PlaceOf({most, 1}), MapHexes::None);
-    EXPECT_EQ(MapHexes(7722).Count(), 178'911'019u);
+    EXPECT_EQ(MapHexes(MapHexes::Largest).Count(), 3'003'001u);
     for (const std::int32_t radius : {-1, 7723, most})
         EXPECT_THAT([=] { MapHexes{radius}; }, ThrowsMessage<CoreError>(HasSubstr("Invalid map radius: ")));
 }

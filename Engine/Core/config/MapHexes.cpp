@@ -6,7 +6,7 @@
 namespace Korrin::Engine::Core {
 
 MapHexes::MapHexes(std::int32_t radius) : m_radius(radius) {
-    if (radius < 0 || radius > 7722) throw CoreError("Invalid map radius: " + NumberToText(radius));
+    if (radius < 0 || radius > Largest) throw CoreError("Invalid map radius: " + NumberToText(radius));
     std::size_t place = 0;
     for (std::int32_t y = -2 * radius; y <= 2 * radius; ++y) {
         m_rows.push_back(place);

@@ -15,7 +15,10 @@ class MapHexes {
 public:
     static constexpr std::size_t None = ~std::size_t{0};
 
-    // A radius of 0 is one hex. Raises CoreError below 0 and above 7722, the largest one that the map rules can count.
+    // A configuration comes from outside, and each hex takes room.
+    static constexpr std::int32_t Largest = 1000;
+
+    // A radius of 0 is one hex. Raises CoreError below 0 and above the largest.
     explicit MapHexes(std::int32_t radius);
 
     std::size_t Count() const { return m_rows.back(); }

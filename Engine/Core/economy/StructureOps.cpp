@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <numeric>
 
 #include "Base/Numbers.h"
 #include "Engine/Core/config/Config.h"
@@ -17,7 +18,7 @@
 namespace Korrin::Engine::Core::StructureOps {
 namespace {
 
-constexpr std::int64_t Hour = 3600;
+constexpr std::int64_t Minute = 60, Hour = 3600;
 constexpr std::int64_t MostSecondsCredited = 365 * 24 * Hour;
 
 bool Produces(const Structure& structure, std::string_view resource) {
@@ -26,6 +27,22 @@ bool Produces(const Structure& structure, std::string_view resource) {
 bool IsProducer(const Structure& structure) {
     return std::ranges::any_of(Strings::ITEM_ALL_RESOURCES,
                                [&](std::string_view resource) { return Produces(structure, resource); });
+}
+
+struct Production {
+    std::int64_t units = 0;
+    std::int64_t seconds = 0;  // that they took
+};
+// So many units as take whole seconds: then no second is paid twice, and none is lost, however often somebody asks. At
+// odd speeds these are many. There a minute is paid as it is, and what the last unit took is rounded up.
+Production MadeIn(std::int64_t seconds, std::int64_t speed) {
+    const std::int64_t step = speed / std::gcd(speed, Hour);
+    const std::int64_t exact = speed * seconds / Hour / step * step;
+    const Production made{exact, exact * Hour / speed};
+    const std::int64_t rest = seconds - made.seconds;
+    if (rest < Minute) return made;
+    const std::int64_t more = speed * rest / Hour;
+    return {made.units + more, made.seconds + (more * Hour + speed - 1) / speed};
 }
 
 // A capability that is limited to what the structure produces.
@@ -46,15 +63,15 @@ std::int32_t ProductCapability(const Config& config, const Player& player, const
 void UpdateStructureProduction(const Config& config, const Player& player, Structure& structure, std::int64_t now) {
     const std::int64_t speed = ProductionSpeed(config, player, structure);
     const std::int64_t limit = GetProductionLimit(config, player, structure);
-    if (speed == 0 || limit == 0) {
+    if (speed <= 0 || limit == 0) {
         structure.SetCollectedAt(now);
         return;
     }
     // A clock that was put back takes nothing away, and gives nothing when it goes on.
     const std::int64_t seconds = std::clamp<std::int64_t>(now - structure.CollectedAt(), 0, MostSecondsCredited);
-    const std::int64_t made = structure.IsUpgradeInProgress() ? 0 : speed * seconds / Hour;
-    structure.SetCollectedAt(structure.CollectedAt() + made * Hour / speed);
-    structure.SetProduced(ClampToInt32(std::min(limit, made + structure.Produced())));
+    const Production made = structure.IsUpgradeInProgress() ? Production{} : MadeIn(seconds, speed);
+    structure.SetCollectedAt(structure.CollectedAt() + made.seconds);
+    structure.SetProduced(ClampToInt32(std::min(limit, made.units + structure.Produced())));
 }
 
 void UpdateProduction(const Config& config, Player& player, std::string_view rssType, std::int64_t now) {

@@ -21,7 +21,7 @@ enum class CapabilityEffect : std::int32_t;
 namespace StructureOps {
 
 // ---- production ----
-// Brings one producer up to now; whole units count, and the time of a unit under way is kept. While the structure is
+// Brings one producer up to now; whole units count, and the time of those under way is kept. While the structure is
 // upgraded nothing is produced: the time counts afterwards, at the new level.
 void UpdateStructureProduction(const Config& config, const Player& player, Structure& structure, std::int64_t now);
 // All producers of a resource, or of every resource when it is empty.

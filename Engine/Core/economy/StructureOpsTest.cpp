@@ -58,6 +58,27 @@ TEST_F(StructureOpsTest, ProductionIsCountedInWholeUnits) {
     }
 }
 
+TEST_F(StructureOpsTest, HowOftenSomebodyAsksChangesNextToNothing) {
+    struct {
+        std::int32_t speed;
+        int asksInASecond;
+        std::int32_t least, most;  // after an hour
+    } const cases[] = {
+        {4800, 60, 4800, 4800}, {1200, 1, 1200, 1200}, {100, 1, 100, 100},
+        {116, 1, 111, 116},     {4801, 1, 4740, 4801}, {7, 1, 6, 7},
+    };
+    world.SetCapability(CapabilityEffect::ProductionLimit, "100000");
+    for (const auto& [speed, asksInASecond, least, most] : cases) {
+        world.SetCapability(CapabilityEffect::ProductionSpeed, std::to_string(speed));
+        Structure& producer = world.AddStructure("b_resource_a.1");
+        for (std::int64_t second = 1; second <= 3600; ++second)
+            for (int i = 0; i < asksInASecond; ++i)
+                StructureOps::UpdateStructureProduction(config, player, producer, second);
+        EXPECT_GE(producer.Produced(), least) << speed;
+        EXPECT_LE(producer.Produced(), most) << speed;
+    }
+}
+
 TEST_F(StructureOpsTest, CollectingEmptiesTheProducers) {
     world.AddStructure("b_resource_a.1");
     world.AddStructure("b_resource_a.2", {.Produced = 7});

@@ -1,0 +1,84 @@
+#include "Client/map/armies/MapArmies.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "Base/TestClock.h"
+#include "Client/core/StateUpdates.h"
+#include "Client/core/TestState.h"
+#include "Client/map/Components.h"
+#include "Client/map/armies/Army3D.h"
+#include "Client/map/armies/POIArmy3D.h"
+#include "Platform/scene/TestStage.h"
+#include "Utils/scenes/BLWPoolManager.h"
+#include "Utils/scenes/PoolReserve.h"
+
+namespace Korrin::Client {
+namespace {
+
+class MapArmiesTest : public testing::Test {
+protected:
+    MapArmiesTest() {
+        AddMapComponents();
+        Platform::Resources::SetFolder("Assets");
+        Object::Create("Pools")->Add<Brellow::Utils::BLWPoolManager>();
+        Object* const reserve = Object::Create("Reserve");
+        reserve->Add<Brellow::Utils::PoolReserve>();
+        reserve->SetActive(false);
+        StateUpdates::ClearUpdatedArmies();
+        stage.stage.Scenes().Load("Map", Platform::LoadMode::Add);
+        armies = stage.stage.Scenes().Find("Map")->Roots().front()->Find<MapArmies>();
+        armies->Reset();
+    }
+    void Changed(const std::shared_ptr<Rules::OutArmy>& army) {
+        const std::shared_ptr<Rules::ArmyBase> one[] = {army};
+        StateUpdates::AddUpdatedArmies(one);
+        armies->Update();
+    }
+    std::size_t RoutesHome() { return armies->Owner().FindAllBelow<POIArmy3D>().size(); }
+
+    TestClock clock;
+    ClockReplacement replaced{clock};
+    Platform::TestStage stage;
+    TestState state;
+    MapArmies* armies;
+};
+
+TEST_F(MapArmiesTest, ShowsWhoMarchesAndTheWayHomeOfOwnOnes) {
+    state.AddPlayer(TestState::Enemy, 2);
+    for (const std::int64_t who : {TestState::Self, TestState::Enemy}) {
+        const auto army = state.March(who, {4, 4});
+        const std::size_t own = who == TestState::Self ? 1 : 0;
+        Changed(army);
+        EXPECT_TRUE(armies->Find(army->Id())) << who;
+
+        army->SetHasArrivedAtPoi(true);
+        army->SetArrived(Rules::TimePoint(1));
+        Changed(army);
+        EXPECT_FALSE(armies->Find(army->Id())) << who;
+        EXPECT_EQ(RoutesHome(), own);
+
+        army->SetRecalled(Rules::TimePoint(2));
+        Changed(army);
+        EXPECT_TRUE(armies->Find(army->Id())) << who;
+        EXPECT_EQ(RoutesHome(), 0u);
+
+        Core::GameState().Armies().Remove(army->Id());
+        Changed(army);
+        EXPECT_FALSE(armies->Find(army->Id())) << who;
+    }
+    EXPECT_THAT(stage.TakeErrors(), testing::IsEmpty());
+}
+
+TEST_F(MapArmiesTest, ForgetsAllWhenTheGameWasLoadedAnew) {
+    const auto army = state.March(TestState::Self, {4, 4});
+    Changed(army);
+    armies->Reset();
+    EXPECT_TRUE(armies->Find(army->Id()));
+    StateUpdates::ResetUpdatedArmies();
+    armies->Reset();
+    EXPECT_FALSE(armies->Find(army->Id()));
+}
+
+}  // namespace
+}  // namespace Korrin::Client
