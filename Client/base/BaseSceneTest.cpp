@@ -37,5 +37,24 @@ TEST_F(BaseSceneTest, Whole) {
     EXPECT_THAT(stage.TakeErrors(), testing::IsEmpty());
 }
 
+TEST_F(BaseSceneTest, AtRestItDrawsNoPictureAndWithTimersOneASecond) {
+    stage.StepSeconds(1);
+    const auto changes = [&](int seconds) {
+        int pictures = 0;
+        for (int i = 0; i < seconds * 30; ++i) {
+            const auto before = stage.stage.PictureRevision();
+            if (i % 30 == 0) clock.Step(std::chrono::seconds(1));
+            Step();
+            pictures += stage.stage.PictureRevision() != before;
+        }
+        return pictures;
+    };
+    EXPECT_EQ(changes(3), 0);
+    ServerCmds::Upgrade(View("b_town_hall").Structure());
+    Until([] { return View("b_town_hall").IsUpgrading(); });
+    stage.StepSeconds(1);
+    EXPECT_EQ(changes(5), 5);
+}
+
 }  // namespace
 }  // namespace Korrin::Client
