@@ -34,6 +34,10 @@ void PlayedGame::Close() { m_screen.reset(); }
 
 void PlayedGame::Start() {
     Open();
+    UntilInBase();
+}
+
+void PlayedGame::UntilInBase() {
     Until([&] {
         return Core::Ready() && m_screen->stage.Scenes().Find("Base") &&
                !BLWScreenManager::GetOpenScreen(ScreenID::Loading);
