@@ -86,8 +86,8 @@ void MapTiles::OwnerChanged(std::optional<std::int64_t> playerId) {
 void MapTiles::Update(HexPos southWest, HexPos northEast, bool inMinimapMode) {
     // Beyond the map there is nothing to make tiles for, however far one sees.
     const std::int32_t radius = GameMap().Config()->Radius;
-    const auto first = StateMap::HexPosToMapTileCoords(
-        {std::max(southWest.X, -radius), std::max(southWest.Y, -2 * radius)});
+    const auto first =
+        StateMap::HexPosToMapTileCoords({std::max(southWest.X, -radius), std::max(southWest.Y, -2 * radius)});
     const auto last =
         StateMap::HexPosToMapTileCoords({std::min(northEast.X, radius), std::min(northEast.Y, 2 * radius)});
     for (std::int32_t y = first.Y; y <= last.Y; ++y)
@@ -95,8 +95,7 @@ void MapTiles::Update(HexPos southWest, HexPos northEast, bool inMinimapMode) {
             if (!m_mapTiles.contains({x, y})) AddTile({x, y});
 
     for (auto& [coords, tile] : m_mapTiles) {
-        const bool isVisible =
-            coords.X >= first.X && coords.X <= last.X && coords.Y >= first.Y && coords.Y <= last.Y;
+        const bool isVisible = coords.X >= first.X && coords.X <= last.X && coords.Y >= first.Y && coords.Y <= last.Y;
         SetVisible(tile, isVisible, inMinimapMode);
     }
     WorkOffQueue(inMinimapMode);
@@ -169,8 +168,8 @@ void MapTiles::WorkOffQueue(bool inMinimapMode) {
         std::swap(m_poiQueue[static_cast<std::size_t>(any)], m_poiQueue.back());
         const HexPos position = m_poiQueue.back();
         m_poiQueue.pop_back();
-        if (!Guarded("the point at " + ToText(position), [&] { Show(position, inMinimapMode); }))
-            Remove(*FindTile(position), position);
+        if (Guarded("The point at " + ToText(position), [&] { Show(position, inMinimapMode); })) continue;
+        if (Tile* const tile = FindTile(position)) Remove(*tile, position);
     }
 }
 
@@ -194,7 +193,7 @@ POI3D& MapTiles::FindOrTake(Tile& tile, Rules::POI& poi) {
     Ref<POI3D>& shown = tile.pois[poi.HexPos()];
     if (shown) return *shown;
     shown = Pooled::Take<POI3D>(m_poiPrefab, *tile.poisRoot);
-    auto* const marker = Pooled::Take<POIMini3D>(m_poiMiniPrefab, *tile.markersRoot);
+    const Ref<POIMini3D> marker = Pooled::Take<POIMini3D>(m_poiMiniPrefab, *tile.markersRoot);
     const Vector3 place = Map3D::HexPosToWorldPos(poi.HexPos());
     shown->Owner().SetPosition(place);
     marker->Owner().SetPosition(place);

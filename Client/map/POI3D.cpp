@@ -3,6 +3,7 @@
 #include <string>
 #include <utility>
 
+#include "Client/core/AssetCache.h"
 #include "Client/core/Core.h"
 #include "Client/map/Map3D.h"
 #include "Client/map/POIMini3D.h"
@@ -26,12 +27,17 @@ namespace {
 
 std::string PropOf(const Rules::POI& poi) {
     switch (poi.Type()) {
-        case POIType::PlayerBase: return "POI_Base";
-        case POIType::HQ: return Core::Config().GetHQ(poi.ConfigID())->Prefab;
-        case POIType::Outpost: return Core::Config().GetOutpost(poi.ConfigID())->Prefab;
+        case POIType::PlayerBase:
+            return "POI_Base";
+        case POIType::HQ:
+            return Core::Config().GetHQ(poi.ConfigID())->Prefab;
+        case POIType::Outpost:
+            return Core::Config().GetOutpost(poi.ConfigID())->Prefab;
         case POIType::MiningSpot:
-        case POIType::GroupMiningSpot: return Core::Config().GetMine(poi.ConfigID())->Prefab;
-        default: return "";
+        case POIType::GroupMiningSpot:
+            return Core::Config().GetMine(poi.ConfigID())->Prefab;
+        default:
+            return "";
     }
 }
 
@@ -47,11 +53,15 @@ Color ColorOf(const Rules::POI& poi) {
 
 POIUI_Type LabelOf(POIType type) {
     switch (type) {
-        case POIType::PlayerBase: return POIUI_Type::Base;
+        case POIType::PlayerBase:
+            return POIUI_Type::Base;
         case POIType::MiningSpot:
-        case POIType::GroupMiningSpot: return POIUI_Type::MininingSpot;
-        case POIType::Outpost: return POIUI_Type::Outpost;
-        default: return POIUI_Type::Invalid;
+        case POIType::GroupMiningSpot:
+            return POIUI_Type::MininingSpot;
+        case POIType::Outpost:
+            return POIUI_Type::Outpost;
+        default:
+            return POIUI_Type::Invalid;
     }
 }
 
@@ -89,7 +99,7 @@ void POI3D::ForceLOD(int level) {
 
 void POI3D::UpdateProp() {
     const std::string name = PropOf(*m_poi);
-    const auto prefab = name.empty() ? nullptr : Platform::Resources::LoadTemplate("Map/POIs/" + name);
+    const auto prefab = name.empty() ? nullptr : AssetCache::LoadPOI(name);
     if (prefab != m_propPrefab || !m_prop) {
         if (m_prop) GiveBack(m_prop);
         m_prop = Pooled::Take(prefab, *m_root);
