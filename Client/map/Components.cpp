@@ -22,6 +22,7 @@
 #include "Client/map/borders/TerritoryContestingEffect3D.h"
 #include "Client/map/screens/ArmyButtons.h"
 #include "Client/map/screens/ArmyCompositionScreen.h"
+#include "Client/map/screens/ArmyPresetButton.h"
 #include "Client/map/screens/ArmyUI.h"
 #include "Client/map/screens/EmptySlotMenu.h"
 #include "Client/map/screens/MapScreen.h"
@@ -77,6 +78,11 @@ void AddMapComponents() {
     Add<POIUI_Combat>("POIUI_Combat");
     Add<POIUI_Mine>("POIUI_Mine");
     Add<POIUI_Outpost>("POIUI_Outpost");
+    Add<POIMini3D>("POIMini3D");
+    Add<ArmyCompositionScreen>("ArmyCompositionScreen");
+    Add<ArmyPresetButton>("ArmyPresetButton");
+    Add<EmptySlotMenu>("EmptySlotMenu");
+    Add<POIMenu>("POIMenu");
     Add<RecallArmy>("RecallArmy");
     Add<TerrainStream>("terrainStream");
     Add<TerritoryBorder3D>("TerritoryBorder3D");
