@@ -52,11 +52,13 @@ void MapGrid::Update() {
 float MapGrid::Strength() {
     const Map3D& map = *Owner().Find<Map3D>();
     const CameraManager& camera = map.CameraManager();
-    const float byZoom = std::clamp((m_zoomThresholdGridFadeEnd - camera.Zoom()) /
-                                        (m_zoomThresholdGridFadeEnd - m_zoomThresholdGridFadeStart),
-                                    0.0f, 1.0f);
+    const float byZoom = std::clamp(
+        (m_zoomThresholdGridFadeEnd - camera.Zoom()) / (m_zoomThresholdGridFadeEnd - m_zoomThresholdGridFadeStart),
+        0.0f, 1.0f);
     const Platform::FrameTime& time = Platform::Stage::Current().Time();
-    const auto fadeIn = [&] { m_currentGridAlpha = std::min(m_currentGridAlpha + time.Delta() / m_gridFadeInTime, 1.0f); };
+    const auto fadeIn = [&] {
+        m_currentGridAlpha = std::min(m_currentGridAlpha + time.Delta() / m_gridFadeInTime, 1.0f);
+    };
 
     if (byZoom <= 0) return m_currentGridAlpha = 0;
     const MapScreen* const screen = MapScreen::Opened();

@@ -86,8 +86,8 @@ void MapTiles::OwnerChanged(std::optional<std::int64_t> playerId) {
 void MapTiles::Update(HexPos southWest, HexPos northEast, bool inMinimapMode) {
     // Beyond the map there is nothing to make tiles for, however far one sees.
     const std::int32_t radius = GameMap().Config()->Radius;
-    const auto first = StateMap::HexPosToMapTileCoords(
-        {std::max(southWest.X, -radius), std::max(southWest.Y, -2 * radius)});
+    const auto first =
+        StateMap::HexPosToMapTileCoords({std::max(southWest.X, -radius), std::max(southWest.Y, -2 * radius)});
     const auto last =
         StateMap::HexPosToMapTileCoords({std::min(northEast.X, radius), std::min(northEast.Y, 2 * radius)});
     for (std::int32_t y = first.Y; y <= last.Y; ++y)
@@ -95,8 +95,7 @@ void MapTiles::Update(HexPos southWest, HexPos northEast, bool inMinimapMode) {
             if (!m_mapTiles.contains({x, y})) AddTile({x, y});
 
     for (auto& [coords, tile] : m_mapTiles) {
-        const bool isVisible =
-            coords.X >= first.X && coords.X <= last.X && coords.Y >= first.Y && coords.Y <= last.Y;
+        const bool isVisible = coords.X >= first.X && coords.X <= last.X && coords.Y >= first.Y && coords.Y <= last.Y;
         SetVisible(tile, isVisible, inMinimapMode);
     }
     WorkOffQueue(inMinimapMode);

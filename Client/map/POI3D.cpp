@@ -26,12 +26,17 @@ namespace {
 
 std::string PropOf(const Rules::POI& poi) {
     switch (poi.Type()) {
-        case POIType::PlayerBase: return "POI_Base";
-        case POIType::HQ: return Core::Config().GetHQ(poi.ConfigID())->Prefab;
-        case POIType::Outpost: return Core::Config().GetOutpost(poi.ConfigID())->Prefab;
+        case POIType::PlayerBase:
+            return "POI_Base";
+        case POIType::HQ:
+            return Core::Config().GetHQ(poi.ConfigID())->Prefab;
+        case POIType::Outpost:
+            return Core::Config().GetOutpost(poi.ConfigID())->Prefab;
         case POIType::MiningSpot:
-        case POIType::GroupMiningSpot: return Core::Config().GetMine(poi.ConfigID())->Prefab;
-        default: return "";
+        case POIType::GroupMiningSpot:
+            return Core::Config().GetMine(poi.ConfigID())->Prefab;
+        default:
+            return "";
     }
 }
 
@@ -47,11 +52,15 @@ Color ColorOf(const Rules::POI& poi) {
 
 POIUI_Type LabelOf(POIType type) {
     switch (type) {
-        case POIType::PlayerBase: return POIUI_Type::Base;
+        case POIType::PlayerBase:
+            return POIUI_Type::Base;
         case POIType::MiningSpot:
-        case POIType::GroupMiningSpot: return POIUI_Type::MininingSpot;
-        case POIType::Outpost: return POIUI_Type::Outpost;
-        default: return POIUI_Type::Invalid;
+        case POIType::GroupMiningSpot:
+            return POIUI_Type::MininingSpot;
+        case POIType::Outpost:
+            return POIUI_Type::Outpost;
+        default:
+            return POIUI_Type::Invalid;
     }
 }
 

@@ -26,10 +26,13 @@ std::string MaterialOf(const Rules::POI& poi) {
             if (poi.IsContested()) return "POI_Outpost_Contested";
             if (!poi.GuildId()) return "POI_Outpost_Neutral";
             return isOfGuild ? config.GetOutpost(poi.ConfigID())->MiniMaterial : "POI_Outpost_Enemy";
-        case POIType::HQ: return config.GetHQ(poi.ConfigID())->MiniMaterial;
+        case POIType::HQ:
+            return config.GetHQ(poi.ConfigID())->MiniMaterial;
         case POIType::MiningSpot:
-        case POIType::GroupMiningSpot: return config.GetMine(poi.ConfigID())->MiniMaterial;
-        default: return "";
+        case POIType::GroupMiningSpot:
+            return config.GetMine(poi.ConfigID())->MiniMaterial;
+        default:
+            return "";
     }
 }
 

@@ -42,7 +42,8 @@ bool IsCovered(const MapDynamicProp& prop) {
     const auto hexAt = [](double x, double z) {
         return Map3D::WorldPosToHexPos({static_cast<float>(x), 0, static_cast<float>(z)});
     };
-    const HexPos first = hexAt(area.minX - reach, area.minZ - reach), last = hexAt(area.maxX + reach, area.maxZ + reach);
+    const HexPos first = hexAt(area.minX - reach, area.minZ - reach),
+                 last = hexAt(area.maxX + reach, area.maxZ + reach);
     const Rules::Map& map = *Core::GameState().Map();
     for (std::int32_t x = first.X; x <= last.X; ++x)
         for (std::int32_t y = first.Y + ((x + first.Y) & 1); y <= last.Y; y += 2) {

@@ -56,7 +56,7 @@ private:
     Vector2 m_numTiles;        // columns and rows
     Vector2 m_tileSize{1, 1};  // to the east and to the north
     std::string m_mapPrefab;
-    std::vector<std::string> m_paths;             // of the tiles that there are, sorted
+    std::vector<std::string> m_paths;  // of the tiles that there are, sorted
     std::map<TilePos, Tile> m_tiles;
     Platform::SpatialIndex<Ref<MapDynamicProp>> m_propTree;
     int m_lodLevel = 0;
