@@ -36,9 +36,10 @@ public:
     int Value() const;
     void SetValue(int count);  // within the range, whatever the screen allows
 
-    void OnDisable() override;
-
 private:
+    void Connect();
+    void UpdateQuantityLabel(bool validate);  // and tells of it
+
     Ref<BLWButton> m_unitButton;
     Ref<BLWText> m_unitNameLabel;
     Ref<BLWText> m_unitsQuantityLabel;

@@ -1,5 +1,11 @@
 #include "Client/screens/HeroSelectionButton.h"
 
+#include "Client/core/AssetCache.h"
+#include "Engine/Core/army/Hero.h"
+#include "Engine/Core/army/HeroOps.h"
+#include "Engine/Core/config/ConfigRecords.h"
+#include "Utils/widgets/BLWUIHook.h"
+
 namespace Korrin::Client {
 
 void HeroSelectionButton::Describe(Description<HeroSelectionButton>& is) {
@@ -7,9 +13,17 @@ void HeroSelectionButton::Describe(Description<HeroSelectionButton>& is) {
     is.Operation("OnButtonClick", &HeroSelectionButton::OnButtonClick);
 }
 
-void HeroSelectionButton::Init(IHeroSelectionButtonCallback* ui, const Rules::Hero&, int heroIndex, bool) {
+void HeroSelectionButton::Init(IHeroSelectionButtonCallback* ui, const Rules::Hero& hero, int heroIndex,
+                               bool selected) {
     m_armyCompositionScreen = ui;
     m_heroIndex = heroIndex;
+    if (BLWLayout* layout = Layout()) layout->ActivateLayout(selected ? "selected" : "stars");
+    SetIcon(AssetCache::GetHeroIcon(hero.Config()->Icon));
+
+    const auto* const stars = Owner().FindBelow<Brellow::Utils::BLWUIHook>(Platform::Among::All);
+    if (!stars) return;
+    int number = 0;
+    for (const auto& star : stars->Owner().Children()) star->SetActive(number++ < Rules::HeroOps::HeroStars(hero));
 }
 
 void HeroSelectionButton::OnButtonClick() {

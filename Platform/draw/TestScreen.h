@@ -45,7 +45,7 @@ public:
     }
 
     // A template by its text.
-    std::shared_ptr<const Template> Read(std::string_view json) {
+    static std::shared_ptr<const Template> Read(std::string_view json) {
         TemplateValue tree = ParseTemplate(json);
         const auto load = [](std::string_view path) {
             const auto found = Resources::LoadTemplate(path);
@@ -78,17 +78,16 @@ public:
         Step();
     }
 
-    Screen& screen;
-    Seldom seldom;
-    Stage stage;
-
-private:
     // One for the whole program, and never closed: closing the context of a driver reports leaks inside it.
     static Screen& TheScreen() {
         Resources::SetFolder("Assets");
         static Screen& screen = *new Screen;
         return screen;
     }
+
+    Screen& screen;
+    Seldom seldom;
+    Stage stage;
 };
 
 // Software and cards draw a little differently.

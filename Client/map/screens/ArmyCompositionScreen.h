@@ -29,7 +29,7 @@ public:
 
     // Whether such an army may go there. Tells the player when it may not.
     static bool TestSendArmy(Rules::HexPos hexPos, const Rules::UnitList& units, const Rules::HeroList& heroes);
-    // Begins with these units, and with the first of the heroes.
+    // Begins with these units, and with the first of the heroes. Whether they reinforce changes nothing here.
     void Init(Rules::HexPos hexPos, const Rules::UnitList& initialUnits, const Rules::HeroList& initialHeroes,
               bool reinforce);
     void PresetButtonClicked(int index);
@@ -49,6 +49,13 @@ public:
     void OnCancelHeroSelectionButtonClicked();
 
 private:
+    void SetData(const Rules::UnitList& units, const Rules::HeroList& heroes);
+    void ChooseHero(const Rules::HeroList& wanted);  // the first of them, if that one is at home
+    void UpdateHeroInfo();
+    void ShowHero(const Rules::Hero& hero);
+    void UpdatePresets();
+    void ShowHeroList(bool isShown);  // in place of the sliders
+
     Ref<BLWText> m_heroNameLabel, m_heroPowerLabel, m_totalPowerLabel, m_unitsLabel, m_loadLabel;
     Ref<Platform::Image> m_heroImage, m_heroIcon;
     std::vector<Ref<Object>> m_heroStars;
@@ -61,6 +68,11 @@ private:
     Ref<Object> m_armyControls;
 
     Rules::HexPos m_hexPos = Rules::HexPos::Bad;
+    Rules::UnitList m_units;                                          // as the sliders stand
+    Rules::HeroList m_heroes;                                         // who marches: the current one, or nobody
+    std::shared_ptr<const Rules::Hero> m_currentHero;                 // none when no hero is at home
+    std::vector<std::shared_ptr<const Rules::Hero>> m_heroSelection;  // as the list shows them
+    int m_selectedPreset = -1;
 };
 
 }  // namespace Korrin::Client

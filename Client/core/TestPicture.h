@@ -1,0 +1,37 @@
+// For tests of screens that play without a display: what a player would see, kept as build/pictures/NAME.png for a
+// person to judge.
+//
+//     ShowSprites();             // once, before the screens fill themselves
+//     ShowPicture(stage, "DefenceScreen");
+#pragma once
+#include <string>
+
+#include "Platform/draw/TestScreen.h"
+#include "Platform/scene/TestStage.h"
+#include "Platform/scene/canvas/CanvasScaler.h"
+
+namespace Korrin::Client {
+
+inline void ShowSprites() {
+    Object::Create(Platform::TestScreen::Read(
+        R"({ "name": "Sprites", "with": [{ "is": "SpriteManager", "m_tight": "tight" }] })"));
+}
+
+// The stage has the size of the picture meanwhile. Canvases keep their units.
+inline Platform::Picture ShowPicture(Platform::TestStage& stage, const std::string& name) {
+    Platform::Screen& screen = Platform::TestScreen::TheScreen();
+    const Vector2 size = stage.renderer.ScreenSize();
+    for (auto* canvas : stage.stage.Running<Platform::Canvas>())
+        if (canvas->IsTop() && !canvas->Owner().Find<Platform::CanvasScaler>())
+            canvas->Owner().Add<Platform::CanvasScaler>();
+    stage.renderer.SetScreenSize(screen.ScreenSize());
+    stage.Step(2);
+    const Platform::Picture picture = screen.TakePicture(stage.stage);
+    std::filesystem::create_directories("build/pictures");
+    picture.SavePng("build/pictures/" + name + ".png");
+    stage.renderer.SetScreenSize(size);
+    stage.Step();
+    return picture;
+}
+
+}  // namespace Korrin::Client
