@@ -2,11 +2,11 @@
 
 #include <string>
 
+#include "Client/core/AssetCache.h"
 #include "Client/core/Core.h"
 #include "Engine/Core/config/Config.h"
 #include "Engine/Core/player/Player.h"
 #include "Engine/Core/world/POI.h"
-#include "Platform/scene/templates/Resources.h"
 #include "Platform/scene/world/MeshRenderer.h"
 
 namespace Korrin::Client {
@@ -42,8 +42,7 @@ void POIMini3D::Describe(Description<POIMini3D>& is) { is.Field("m_meshRenderer"
 
 void POIMini3D::UpdatePOI(const Rules::POI& poi) {
     const std::string material = MaterialOf(poi);
-    m_meshRenderer->SetMaterial(material.empty() ? nullptr
-                                                 : Platform::Resources::LoadMaterial("Map/POIs_Mini/" + material));
+    m_meshRenderer->SetMaterial(material.empty() ? nullptr : AssetCache::LoadPOIMini(material));
 }
 
 }  // namespace Korrin::Client
