@@ -13,8 +13,8 @@ using BaseSceneTest = TestBase;
 // For a person to judge.
 TEST_F(BaseSceneTest, HasAPictureForEachOfItsStates) {
     const auto select = [&](int slot, const std::string& picture) {
-        Screen().ClickedStructure(Base3D::Instance()->CameraManager().TargetCamera().WorldToScreen(
-            View(slot).Owner().Position()).XY());
+        Screen().ClickedStructure(
+            Base3D::Instance()->CameraManager().TargetCamera().WorldToScreen(View(slot).Owner().Position()).XY());
         TakePicture(stage, picture);
         Screen().HideStructureButtons();
     };
