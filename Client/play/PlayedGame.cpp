@@ -24,11 +24,11 @@ PlayedGame::~PlayedGame() { Close(); }
 
 // ---- the game ----
 
-void PlayedGame::Open() {
+void PlayedGame::Open(std::string_view scene) {
     Close();
     Bootstrap::LoginAddress = server->LoginAddress();
     m_screen.emplace(false);
-    if (!m_screen->stage.Scenes().Load("Boot")) throw Failure("There is no scene to begin with");
+    if (!m_screen->stage.Scenes().Load(scene)) throw Failure("There is no scene to begin with");
 }
 void PlayedGame::Close() { m_screen.reset(); }
 
