@@ -4,10 +4,8 @@
 // The map takes both from the pools, and puts them back when nothing stands there any more.
 #pragma once
 #include <memory>
-#include <string>
 
 #include "Client/core/Names.h"
-#include "Engine/Core/values/HexPos.h"
 #include "Utils/scenes/BLWPoolInterface.h"
 
 namespace Korrin::Client {
@@ -19,9 +17,11 @@ class POI3D : public Component, public Brellow::Utils::BLWPoolInterface {
 public:
     static void Describe(Description<POI3D>& is);
 
-    // For another point: asks the map's screen for the labels of its kind. UpdatePOI fills them.
+    // For another point: asks the map's screen for the label of its kind. UpdatePOI fills it.
     void Init(std::shared_ptr<Rules::POI> poi, POIMini3D& marker);
-    void UpdatePOI(std::shared_ptr<Rules::POI> poi);  // its first state, or a new one
+    // Its first state, or a new one. Raises CoreError for a point that the configuration doesn't know.
+    void UpdatePOI(std::shared_ptr<Rules::POI> poi, int lodLevel);
+    void ForceLOD(int level);  // 0: in all detail
 
     // None once it is back in the pool.
     const std::shared_ptr<Rules::POI>& POI() const { return m_poi; }
@@ -29,14 +29,20 @@ public:
 
     void Alloc() override {}
     void Dealloc() override;
+    void OnDestroy() override { Dealloc(); }
 
 private:
+    void UpdateProp();
+    void UpdateShield();
+    void UpdateLabels();
+
     Ref<Object> m_root;
     std::shared_ptr<const Template> m_shieldPrefab;
     std::shared_ptr<const Template> m_outpostShieldPrefab;
 
     std::shared_ptr<Rules::POI> m_poi;
     Ref<POIMini3D> m_poiMini3D;
+    std::shared_ptr<const Template> m_propPrefab;  // what m_prop was made from
     Ref<Object> m_prop;
     Ref<Object> m_shieldEffect;
     Ref<POIUI> m_poiUI;

@@ -33,7 +33,10 @@ void PlayedGame::Close() { m_screen.reset(); }
 
 void PlayedGame::Start() {
     Open();
-    Until([] { return Core::Ready() && BLWScreenManager::TopmostID() == ScreenID::BaseScreen; });
+    Until([&] {
+        return Core::Ready() && m_screen->stage.Scenes().Find("Base") &&
+               !BLWScreenManager::GetOpenScreen(ScreenID::Loading);
+    });
 }
 
 void PlayedGame::Step() {

@@ -61,7 +61,7 @@ BaseStructure::VisualLayouts StructureResource::WorkLayouts() const {
 void StructureResource::CollectWork() {
     if (ServerCmds::IsCollectProductionPending()) return;
     const std::int32_t amount = Uncollected();
-    if (amount == 0) return;
+    if (amount == 0) return HUD::ShowNotification(LS::Get("ui.structures.no_rss_to_collect"));
     const std::string& resource = ConfigStructure().ProducedType;
     Brellow::Utils::AudioWrapper::PostEvent("gameplay_base_resource_collect");
     ServerCmds::CollectProduction(resource);
@@ -80,7 +80,8 @@ void StructureResource::LetIconsFly(std::int32_t collected) const {
     for (const auto& [id, view] : Base3D::BaseStructures()) {
         if (!view || view->Structure().Level() == 0 || view->IsUpgrading()) continue;
         if (view->ConfigStructure().ProducedType != resource) continue;
-        (void)icons;
+        if (const auto* ui = screen->StructureUIs().Find(id); ui && *ui)
+            HUD::AddFlyingResources((*ui)->Owner(), resource, icons);
     }
 }
 

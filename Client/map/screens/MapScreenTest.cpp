@@ -1,0 +1,152 @@
+#include "Client/map/screens/MapScreen.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "Base/TestClock.h"
+#include "Client/core/StateUpdates.h"
+#include "Client/core/TestState.h"
+#include "Client/map/CameraManager.h"
+#include "Client/map/Components.h"
+#include "Client/map/Map3D.h"
+#include "Client/map/armies/Army3D.h"
+#include "Client/map/armies/MapArmies.h"
+#include "Platform/scene/TestStage.h"
+#include "Utils/scenes/BLWPoolManager.h"
+
+namespace Korrin::Client {
+namespace {
+
+using Rules::HexPos;
+using POIType = Rules::POI::POIType;
+
+class MapScreenTest : public testing::Test {
+protected:
+    static constexpr HexPos Mine{2, 2}, Free{-3, 1}, Taken{0, 4};
+
+    MapScreenTest() {
+        AddMapComponents();
+        BLWScreenManager::Init(*stage.CreateCanvas()->Rect(), "Screens");
+        Platform::Resources::SetFolder("Assets");
+        FillMap();
+        Object::Create("Pools")->Add<Brellow::Utils::BLWPoolManager>();
+        stage.stage.Scenes().Load("Map", Platform::LoadMode::Add);
+        screen = BLWScreenManager::Show<MapScreen>(ScreenID::MapScreen);
+        Map().CameraManager().SetBounds({-1000, -1000}, {1000, 1000}, 2500);
+        Map().CameraManager().GoTo({}, 600);
+        stage.Step();
+    }
+    void FillMap() {
+        Core::GameState().Map()->SetConfig(Core::Config().GetMap("map_0"));
+        state.AddPOI({.Type = POIType::MiningSpot, .ConfigID = "m_rss_a.1", .HexPos = Mine});
+        state.AddPOI({.Type = POIType::Reserved, .HexPos = Taken});
+    }
+    static Map3D& Map() { return *Map3D::Instance(); }
+    Vector2 PlaceOf(HexPos hex) {
+        return Map().CameraManager().TargetCamera().WorldToScreen(Map3D::HexPosToWorldPos(hex)).XY();
+    }
+    void Tap(HexPos hex) {
+        screen->OnPointerDown(PlaceOf(hex));
+        screen->MapClicked(PlaceOf(hex));
+    }
+    // What is open now.
+    std::string Open() const {
+        if (screen->SelectedArmy()) return "army";
+        if (screen->SelectedPOIHexPos() != HexPos::Bad) return "point";
+        return screen->IsPOIMenuVisible() ? "free hex" : "";
+    }
+    Army3D& ArmyAt(HexPos hex) {
+        const auto army = state.March(TestState::Self, hex, hex);
+        const std::shared_ptr<Rules::ArmyBase> one[] = {army};
+        StateUpdates::AddUpdatedArmies(one);
+        Map().Owner().Find<MapArmies>()->Update();
+        Army3D& figure = *Map().GetArmy3D(army->Id());
+        figure.Owner().SetActive(true);
+        return figure;
+    }
+
+    TestClock clock;
+    ClockReplacement replaced{clock};
+    Platform::TestStage stage;
+    TestState state;
+    MapScreen* screen;
+};
+
+TEST_F(MapScreenTest, OpensTheMenuOfWhatIsTapped) {
+    const struct {
+        HexPos hex;
+        const char* opens;
+    } taps[] = {{Mine, "point"}, {TestState::Home, "point"}, {Free, "free hex"}, {Taken, ""}, {{100, 0}, ""}};
+    for (const auto& [hex, opens] : taps) {
+        screen->DeselectAll();
+        Tap(hex);
+        EXPECT_EQ(Open(), opens) << ToText(hex);
+        Tap(Mine);
+        EXPECT_EQ(Open(), *opens ? "" : "point") << "The finger closes what is open";
+    }
+    EXPECT_THAT(stage.TakeErrors(), testing::IsEmpty());
+}
+
+TEST_F(MapScreenTest, TapsTakeTurnsBetweenAnArmyAndThePointBelow) {
+    ArmyAt(Mine);
+    const struct {
+        float after;
+        const char* opens;
+    } taps[] = {{0, "army"}, {0.5f, ""}, {0.5f, "point"}, {0, ""}, {0.5f, "army"}, {0, ""}, {4, "army"}};
+    for (const auto& [after, opens] : taps) {
+        stage.StepSeconds(after);
+        Tap(Mine);
+        EXPECT_EQ(Open(), opens);
+    }
+}
+
+TEST_F(MapScreenTest, FarAboveOnlyADoubleTapOpensAMenu) {
+    Map().CameraManager().GoTo({}, 1500);
+    Tap(Mine);
+    EXPECT_EQ(Open(), "");
+    screen->MapDoubleClicked(PlaceOf(Mine));
+    stage.StepSeconds(3);
+    EXPECT_EQ(Open(), "point");
+    EXPECT_NEAR(Map().CameraManager().Zoom(), Map().DefaultZoom(), Map().DefaultZoom() * 0.05f);
+}
+
+TEST_F(MapScreenTest, AFreeHexWaitsWhetherASecondTapFollows) {
+    Rules::Config config = Rules::Config::TestConfig();
+    config.Consts.EnableOneFingerZoom = true;
+    Core::BeginGame(std::move(config));
+    Core::GameState().SetMap(std::make_shared<Rules::Map>(1));
+    FillMap();
+    Tap(Free);
+    EXPECT_EQ(Open(), "");
+    stage.StepSeconds(0.5f);
+    EXPECT_EQ(Open(), "free hex");
+
+    screen->DeselectAll();
+    Tap(Free);
+    stage.StepSeconds(0.1f);
+    Tap(Mine);
+    stage.StepSeconds(0.5f);
+    EXPECT_EQ(Open(), "point") << "What was opened meanwhile stays";
+}
+
+TEST_F(MapScreenTest, GoesToAnArmyAndStaysWithIt) {
+    const Army3D& army = ArmyAt(Mine);
+    MapScreen::ShowArmyOrPOIMenu(*army.Army());
+    EXPECT_EQ(screen->SelectedArmy(), &army);
+    screen->DeselectAll();
+    EXPECT_EQ(Open(), "");
+
+    MapScreen::GoToArmy(*army.Army());
+    BLWScreenManager::Show(ScreenID::MapScreen);  // as whoever changes the view does
+    stage.Step(2);
+    EXPECT_EQ(screen->SelectedArmy(), &army);
+    EXPECT_EQ(Map().CameraManager().Mode(), CameraMode::Following);
+
+    screen->DeselectAll();
+    BLWScreenManager::Show(ScreenID::MapScreen);
+    stage.Step(2);
+    EXPECT_EQ(Open(), "") << "That was done already";
+}
+
+}  // namespace
+}  // namespace Korrin::Client

@@ -1,0 +1,28 @@
+// A strip that tells the player something in passing: one text after the other, each for a while. It is visible exactly
+// while its object is active.
+#pragma once
+#include <deque>
+#include <string>
+
+#include "Client/core/Names.h"
+
+namespace Korrin::Client {
+
+class NotificationBar : public Component {
+public:
+    static void Describe(Description<NotificationBar>& is);
+
+    void EnqueueNotification(std::string message);
+    void ClearNotification();  // hides it now. What waits comes after the next text
+    void OnFrame() override;
+
+private:
+    void ShowText(const std::string& message);
+
+    Ref<BLWText> m_label;
+    float m_visibleTime = 3;
+    float m_elapsedTime = 0;
+    std::deque<std::string> m_notificationQueue;
+};
+
+}  // namespace Korrin::Client

@@ -1,0 +1,89 @@
+#include "Client/screens/PlayerArmy.h"
+
+#include <utility>
+
+#include "Base/Numbers.h"
+#include "Client/core/AssetCache.h"
+#include "Client/core/Core.h"
+#include "Client/core/LS.h"
+#include "Client/screens/HUD.h"
+#include "Engine/Core/army/Hero.h"
+#include "Engine/Core/army/OutArmy.h"
+#include "Engine/Core/config/ConfigRecords.h"
+#include "Engine/Core/values/TimeExt.h"
+#include "Engine/Core/world/GameState.h"
+#include "Engine/Core/world/Map.h"
+#include "Engine/Core/world/POI.h"
+#include "Platform/scene/templates/Resources.h"
+#include "Utils/BLWFormattingUtils.h"
+#include "Utils/widgets/BLWButton.h"
+
+namespace Korrin::Client {
+
+using Rules::TimePoint;
+using Rules::ArmyOps::ArmyStatus;
+using Rules::TimeExt::DeltaOrZero;
+
+namespace {
+
+constexpr bool HasTimer(ArmyStatus status) {
+    using enum ArmyStatus;
+    return status == Traveling || status == Returning || status == Mining || status == Contesting;
+}
+
+std::shared_ptr<const Platform::Sprite> IconOf(const Rules::OutArmy& army) {
+    for (const Rules::Hero& hero : army.Heroes())
+        if (hero.Config()) return AssetCache::GetHeroIcon(hero.Config()->Icon);
+    return Platform::Resources::FindSprite("icon.scout");  // nobody leads them
+}
+
+}  // namespace
+
+void PlayerArmy::Describe(Description<PlayerArmy>& is) {
+    is.Field("m_hero", &PlayerArmy::m_hero);
+    is.Operation("Clicked", &PlayerArmy::Clicked);
+}
+
+void PlayerArmy::Init(const Rules::OutArmy& army) {
+    if (m_army.get() != &army) {
+        m_army = Share(army);
+        m_shownStatus.reset();
+        m_hero->SetLabel("", BLWText::BLWTextFieldID::Timer);
+    }
+    m_hero->SetIcon(IconOf(army));
+    Refresh();
+}
+
+void PlayerArmy::Refresh() {
+    if (!m_army || !Core::Ready()) return;
+    const ArmyStatus status = Rules::ArmyOps::GetArmyStatus(*m_army, Core::GameState());
+    if (std::exchange(m_shownStatus, status) != status) {
+        m_hero->Layout()->ActivateLayout(HasTimer(status) ? "timer" : "label");
+        m_hero->SetLabel(LS::Get("army_status." + ToLower(ToText(status))));
+        m_shownSeconds = -1;
+    }
+    const std::int64_t seconds = SecondsLeft(status).value_or(m_shownSeconds);
+    if (std::exchange(m_shownSeconds, seconds) != seconds)
+        m_hero->SetLabel(Brellow::Utils::BLWFormattingUtils::TimeToHoursMinsSecs(ClampToInt32(seconds)),
+                         BLWText::BLWTextFieldID::Timer);
+}
+
+std::optional<std::int64_t> PlayerArmy::SecondsLeft(ArmyStatus status) const {
+    const auto now = TimePoint::FromVal(Core::Now());
+    const auto in = [](Rules::Duration span) { return static_cast<std::int64_t>(span.Value); };
+    if (status == ArmyStatus::Traveling || status == ArmyStatus::Returning) return in(m_army->TravelTimeLeft(now));
+    if (status == ArmyStatus::Mining && m_army->ProjectedRecall())
+        return in(DeltaOrZero(m_army->ProjectedRecall(), now));
+    if (status != ArmyStatus::Contesting) return {};
+    const Rules::Map* const map = std::as_const(Core::GameState()).Map();
+    if (const Rules::POI* const point = map ? map->TryGetPOI(m_army->TargetHexPos()) : nullptr)
+        for (const auto& contest : point->ContestProgress())
+            if (contest.StartedAt()) return in(DeltaOrZero(*contest.StartedAt() + contest.Remaining(), now));
+    return {};
+}
+
+void PlayerArmy::Clicked() {
+    if (m_army) HUD::OnArmyClicked.Raise(*m_army);
+}
+
+}  // namespace Korrin::Client

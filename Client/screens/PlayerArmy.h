@@ -1,0 +1,32 @@
+// The HUD's entry of one of the player's armies on the map: its hero, what it does, and for how long. Not to be taken
+// for the army of the rules, whose name it has.
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <optional>
+
+#include "Client/core/Names.h"
+#include "Engine/Core/army/ArmyOps.h"
+
+namespace Korrin::Client {
+
+class PlayerArmy : public Component {
+public:
+    static void Describe(Description<PlayerArmy>& is);
+
+    void Init(const Rules::OutArmy& army);
+    void Clicked();
+    void OnFrame() override { Refresh(); }
+
+private:
+    // None where no time is known: then the last one stays.
+    std::optional<std::int64_t> SecondsLeft(Rules::ArmyOps::ArmyStatus status) const;
+    void Refresh();
+
+    Ref<BLWButton> m_hero;  // its look has the layouts "timer" and "label"
+    std::shared_ptr<const Rules::OutArmy> m_army;
+    std::optional<Rules::ArmyOps::ArmyStatus> m_shownStatus;
+    std::int64_t m_shownSeconds = -1;
+};
+
+}  // namespace Korrin::Client
