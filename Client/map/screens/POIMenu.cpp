@@ -31,6 +31,7 @@
 #include "Engine/Core/config/Strings.h"
 #include "Engine/Core/player/Player.h"
 #include "Engine/Core/player/PlayerOps.h"
+#include "Engine/Core/values/CoreError.h"
 #include "Engine/Core/values/TimeExt.h"
 #include "Engine/Core/world/GameState.h"
 #include "Engine/Core/world/Map.h"
@@ -58,6 +59,15 @@ Rules::TimePoint Now() { return Rules::TimePoint::FromVal(Core::Now()); }
 
 bool IsMine(const POI& poi) {
     return poi.Type() == POI::POIType::MiningSpot || poi.Type() == POI::POIType::GroupMiningSpot;
+}
+
+// None for one that the configuration doesn't know.
+std::shared_ptr<const Rules::ConfigMine> FindMine(const std::string& id) {
+    try {
+        return Core::Config().GetMine(id);
+    } catch (const Rules::CoreError&) {
+        return nullptr;
+    }
 }
 
 // "1,200  +20%", where the own skills and heroes make a difference.
@@ -183,9 +193,9 @@ void POIMenu::SetGuildInfo(std::optional<std::int64_t> guildId) {
 }
 
 void POIMenu::SetMineInfo(const POI& mine) {
-    const auto* const record = Core::Config().Mines.Find(mine.ConfigID());
-    AssetCache::SetSmallItemIcon(*m_resourceIcon, record ? (*record)->ResourceIcon : "");
-    if (record) m_levelLabel->SetLabel(LS::Format("ui.poimenu.mine_level", (*record)->Level()));
+    m_mine = FindMine(mine.ConfigID());
+    AssetCache::SetSmallItemIcon(*m_resourceIcon, m_mine ? m_mine->ResourceIcon : "");
+    if (m_mine) m_levelLabel->SetLabel(LS::Format("ui.poimenu.mine_level", m_mine->Level()));
     if (!mine.PlayerId()) return m_mineOwnerLabel->SetLabel(LS::Get("ui.poimenu.unoccupied_mine_owner"));
     const Rules::Player* const owner = Core::GameState().Players().Find(*mine.PlayerId());
     if (owner) m_mineOwnerLabel->SetLabel(ToText(owner->PlayerName()));
@@ -217,9 +227,8 @@ void POIMenu::ShowGuildList(bool isShown) {
 
 void POIMenu::UpdateContent(const POI& poi) {
     if (IsMine(poi)) {
-        const auto* const record = Core::Config().Mines.Find(poi.ConfigID());
         m_mineReservesLabel->SetLabel(FormatLargeValue(poi.MineResourcesLeft(Now())));
-        m_miningRateLabel->SetLabel(record ? MiningRate(poi, (*record)->Output) : "");
+        m_miningRateLabel->SetLabel(m_mine ? MiningRate(poi, m_mine->Output) : "");
     }
     if (poi.Type() != POI::POIType::Outpost) return;
     const auto* const running = Contest::Running(poi);

@@ -3,6 +3,7 @@
 //
 // What it shows for which point stands in POISituation, and where it is in MenuPlace.
 #pragma once
+#include <memory>
 #include <optional>
 
 #include "Client/core/Names.h"
@@ -10,6 +11,9 @@
 #include "Engine/Core/values/HexPos.h"
 #include "Engine/Core/world/POI.h"
 
+namespace Korrin::Engine::Core {
+struct ConfigMine;
+}
 namespace Korrin::Platform {
 class Image;
 }
@@ -81,6 +85,7 @@ private:
 
     Rules::HexPos m_hexPos = Rules::HexPos::Bad;
     Rules::POI::POIType m_POIType = Rules::POI::POIType::Invalid;
+    std::shared_ptr<const Rules::ConfigMine> m_mine;  // none without one
     bool m_isReinforcing = false;
     bool m_contesterListOpen = false;
     // Where the hex was when the menu chose its side. Small movements don't change that.
