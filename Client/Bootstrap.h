@@ -99,7 +99,6 @@ private:
     std::stop_source m_login;
     std::shared_ptr<Login::IdentityManager> m_identityManager;
     std::optional<std::int64_t> m_playerId;
-    bool m_isRefused = false;                                                                  // it leads to no game
     Protobuf::Shared::SessionStatus m_toldAtLogin = Protobuf::Shared::SessionStatus::Success;  // and not read yet
     bool m_requestGDPR = false;
     std::shared_ptr<Nimbo::TosDialog> m_terms;
