@@ -18,6 +18,7 @@
 
 #include "Base/SteppedClock.h"
 #include "Client/core/Names.h"
+#include "Engine/Core/values/HexPos.h"
 #include "LocalServer/GameServer.h"
 #include "Platform/device/FakeDevice.h"
 #include "Platform/draw/TestScreen.h"
@@ -42,6 +43,11 @@ public:
     void Pass(std::chrono::seconds span);  // a second of the day with each frame
     void See(const std::string& name);     // keeps a picture
 
+    // A finger on the map or in the base, which is pulled there first.
+    void Tap(Rules::HexPos position);
+    void Tap(const Rules::Structure& structure);
+    void Tap(std::string_view building);  // the first of its kind: "b_embassy"
+
     // What the server thinks.
     LocalServer::World& World() { return server->World(); }
     Rules::Player& Me();
@@ -53,6 +59,8 @@ public:
     Brellow::Utils::Hand hand{[this] { Step(); }};
 
 private:
+    void TapWorld(const Vector3& place);
+
     const std::string m_pictures;
     int m_pictureCount = 0;
     std::optional<Platform::TestScreen> m_screen;  // last: its end still needs the others
