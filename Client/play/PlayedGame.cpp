@@ -13,8 +13,10 @@
 #include "Client/core/Core.h"
 #include "Client/map/Map3D.h"
 #include "Client/screens/TouchListener.h"
+#include "Engine/Core/army/ArmyOps.h"
 #include "Engine/Core/player/Player.h"
 #include "Engine/Core/player/Structure.h"
+#include "Engine/Core/world/Map.h"
 #include "Platform/input/PointerEvents.h"
 #include "Platform/scene/SceneList.h"
 #include "Platform/scene/canvas/Graphic.h"
@@ -78,6 +80,13 @@ void PlayedGame::Pass(std::chrono::seconds span) {
     }
 }
 
+void PlayedGame::PassUntil(const std::function<bool()>& condition) {
+    for (int seconds = 0; !condition(); ++seconds) {
+        if (seconds == 3600) throw Failure("It has not happened within an hour. What can be tapped: " + hand.Choices());
+        Pass(std::chrono::seconds(1));
+    }
+}
+
 void PlayedGame::See(const std::string& name) {
     for (int i = 0; i < 10; ++i) Step();  // what comes softly is there by then
     std::filesystem::create_directories(m_pictures);
@@ -130,5 +139,21 @@ void PlayedGame::TapWorld(const Vector3& place) {
 // ---- the server ----
 
 Rules::Player& PlayedGame::Me() { return *World().FindPlayer(Core::Player().Id()); }
+
+int PlayedGame::ArmiesOut() {
+    return static_cast<int>(Rules::ArmyOps::GetPlayerArmiesOut(World().State(), Me().Id()).size());
+}
+
+Rules::HexPos PlayedGame::Nearest(Rules::POI::POIType type) {
+    const Rules::HexPos home = Me().BaseHexPos();
+    Rules::HexPos nearest = Rules::HexPos::Bad;
+    for (const auto [position, poi] : World().Map().POIs())
+        if (poi.Type() == type && position != home &&
+            (nearest == Rules::HexPos::Bad ||
+             Rules::MapOps::Distance(position, home) < Rules::MapOps::Distance(nearest, home)))
+            nearest = position;
+    if (nearest == Rules::HexPos::Bad) throw Failure("There is no such place: " + ToText(type));
+    return nearest;
+}
 
 }  // namespace Korrin::Client
