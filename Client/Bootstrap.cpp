@@ -66,7 +66,10 @@ auto ListenerGroups() {
 
 }  // namespace
 
-void Bootstrap::Describe(Description<Bootstrap>& is) { is.Field("m_screensRoot", &Bootstrap::m_screensRoot); }
+void Bootstrap::Describe(Description<Bootstrap>& is) {
+    is.Field("m_screensRoot", &Bootstrap::m_screensRoot);
+    is.Field("m_backdrop", &Bootstrap::m_backdrop);
+}
 
 // ---- start and end ----
 
@@ -204,6 +207,7 @@ void Bootstrap::LeaveGame() {
     m_networkManager->Disconnect();
     Core::StartReload();
     if (SceneMaster::Created()) SceneMaster::Instance()->UnloadAllScenes();
+    if (m_backdrop) m_backdrop->SetActive(true);
 }
 
 namespace {
@@ -331,6 +335,7 @@ void Bootstrap::OnMainSceneLoaded(const std::stop_token& login) {
 }
 
 void Bootstrap::ShowGame() {
+    if (m_backdrop) m_backdrop->SetActive(false);
     BLWScreenManager::Show(ScreenID::BaseScreen);
     if (SceneMaster::Instance()) SceneMaster::Instance()->ShowBaseScene();
     // Nobody can have read it: the game came too quickly.

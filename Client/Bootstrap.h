@@ -85,6 +85,7 @@ private:
     void ShowGame();
 
     Ref<UiRect> m_screensRoot;
+    Ref<Object> m_backdrop;  // as long as there is no game to see
 
     std::unique_ptr<NetworkManager> m_networkManager;  // none: this is a second start-up object, which does nothing
     Subscription m_ready, m_reloadWanted, m_paused, m_lowMemory;

@@ -2,38 +2,43 @@
 #include "Client/base/TestBase.h"
 #include "Client/core/GamePicture.h"
 #include "Engine/Core/army/ArmyUnits.h"
-#include "Engine/Core/economy/TimeSkip.h"
+#include "Engine/Core/config/Config.h"
 
 namespace Korrin::Client {
 namespace {
 
+using namespace std::chrono_literals;
 using BaseSceneTest = TestBase;
 
-TEST_F(BaseSceneTest, Whole) {
+// For a person to judge.
+TEST_F(BaseSceneTest, HasAPictureForEachOfItsStates) {
+    const auto select = [&](int slot, const std::string& picture) {
+        Screen().ClickedStructure(
+            Base3D::Instance()->CameraManager().TargetCamera().WorldToScreen(View(slot).Owner().Position()).XY());
+        TakePicture(stage, picture);
+        Screen().HideStructureButtons();
+    };
     TakePicture(stage, "Base");
-    Base3D::Instance()->CameraManager().GoTo(0, -60);
-    TakePicture(stage, "BaseWall");
+    select(1, "BaseSelected");
+    select(28, "BaseWall");
     Base3D::Instance()->SetDefaults();
-    ServerCmds::Upgrade(View("b_town_hall").Structure());
-    Until([] { return View("b_town_hall").IsUpgrading(); });
-    ServerCmds::Upgrade(View("b_hospital").Structure());
-    Until([] { return View("b_hospital").IsUpgrading(); });
-    clock.Step(std::chrono::seconds(20));
-    for (const auto& [slot, unit] : {std::pair{6, "u_rocket.1"}, {7, "u_test.1"}}) {
-        const auto units = std::make_shared<Rules::ArmyUnits>(Core::Config().GetArmyUnit(unit), 10);
-        ServerCmds::BuildUnits(*units, View(slot).Structure().Id());
-        Until([&] { return View(slot).IsWorking(); });
+
+    for (const int slot : {0, 10}) {
+        ServerCmds::Upgrade(View(slot).Structure());
+        EXPECT_TRUE(Until([&] { return View(slot).IsUpgrading(); }));
     }
+    clock.Step(20s);
+    const auto units = std::make_shared<Rules::ArmyUnits>(Core::Config().GetArmyUnit("u_test.1"), 20);
+    ServerCmds::BuildUnits(*units, View(7).Structure().Id());
+    EXPECT_TRUE(Until([] { return View(7).IsWorking(); }));
     TakePicture(stage, "BaseAtWork");
-    Screen().ShowStructureButtons(View(7));
-    TakePicture(stage, "BaseSelected");
-    Screen().ShowStructureButtons(View(0));
-    TakePicture(stage, "BaseSelected2");
-    clock.Step(std::chrono::hours(1));
-    Screen().HideStructureButtons();
+    select(7, "BaseSelectedAtWork");
+    Base3D::Instance()->SetDefaults();
+
+    clock.Step(10h);
     TakePicture(stage, "BaseDone");
-    Screen().ShowStructureButtons(View(1));
-    TakePicture(stage, "BaseSelected3");
+    View(3).InfoClicked();
+    TakePicture(stage, "BuildingInfo");
     EXPECT_THAT(stage.TakeErrors(), testing::IsEmpty());
 }
 
@@ -43,7 +48,7 @@ TEST_F(BaseSceneTest, AtRestItDrawsNoPictureAndWithTimersOneASecond) {
         int pictures = 0;
         for (int i = 0; i < seconds * 30; ++i) {
             const auto before = stage.stage.PictureRevision();
-            if (i % 30 == 0) clock.Step(std::chrono::seconds(1));
+            if (i % 30 == 0) clock.Step(1s);
             Step();
             pictures += stage.stage.PictureRevision() != before;
         }

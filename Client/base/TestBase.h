@@ -13,7 +13,7 @@ namespace Korrin::Client {
 class TestBase : public TestGame {
 protected:
     TestBase() : TestGame(AddBaseComponents) {
-        stage.stage.Scenes().Load("Main", Platform::LoadMode::Add);
+        Object::Create(Platform::Resources::LoadTemplate("Main/HUD"));
         Object::Create("Master")->Add<SceneMaster>()->ShowBaseScene();
         BLWScreenManager::Show(ScreenID::BaseScreen);
         Step();

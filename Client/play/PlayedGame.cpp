@@ -69,7 +69,7 @@ void PlayedGame::Pass(std::chrono::seconds span) {
 }
 
 void PlayedGame::See(const std::string& name) {
-    Step();
+    for (int i = 0; i < 10; ++i) Step();  // what comes softly is there by then
     std::filesystem::create_directories(m_pictures);
     const std::string file = NumberToText(++m_pictureCount) + "-" + name + ".png";
     m_screen->screen.TakePicture(m_screen->stage).SavePng(m_pictures + "/" + file);
