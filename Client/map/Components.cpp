@@ -24,6 +24,7 @@
 #include "Client/map/screens/ArmyCompositionScreen.h"
 #include "Client/map/screens/ArmyPresetButton.h"
 #include "Client/map/screens/ArmyUI.h"
+#include "Client/map/screens/ContesterListElement.h"
 #include "Client/map/screens/EmptySlotMenu.h"
 #include "Client/map/screens/MapScreen.h"
 #include "Client/map/screens/POIMenu.h"
@@ -81,6 +82,7 @@ void AddMapComponents() {
     Add<POIMini3D>("POIMini3D");
     Add<ArmyCompositionScreen>("ArmyCompositionScreen");
     Add<ArmyPresetButton>("ArmyPresetButton");
+    Add<ContesterListElement>("ContesterListElement");
     Add<EmptySlotMenu>("EmptySlotMenu");
     Add<POIMenu>("POIMenu");
     Add<RecallArmy>("RecallArmy");

@@ -7,6 +7,7 @@
 #include "Engine/Core/config/Config.h"
 #include "Engine/Core/player/Player.h"
 #include "Engine/Core/world/POI.h"
+#include "Platform/scene/Object.h"
 #include "Platform/scene/world/MeshRenderer.h"
 
 namespace Korrin::Client {
@@ -38,9 +39,15 @@ std::string MaterialOf(const Rules::POI& poi) {
 
 }  // namespace
 
-void POIMini3D::Describe(Description<POIMini3D>& is) { is.Field("m_meshRenderer", &POIMini3D::m_meshRenderer); }
+void POIMini3D::Describe(Description<POIMini3D>& is) {
+    is.Field("m_meshRenderer", &POIMini3D::m_meshRenderer);
+    is.Field("m_size", &POIMini3D::m_size);
+    is.Field("m_homeSize", &POIMini3D::m_homeSize);
+}
 
 void POIMini3D::UpdatePOI(const Rules::POI& poi) {
+    const float size = poi.IsBaseOf(Core::Player().Id()) ? m_homeSize : m_size;
+    Owner().SetLocalScale({size, 1, size});
     const std::string material = MaterialOf(poi);
     m_meshRenderer->SetMaterial(material.empty() ? nullptr : AssetCache::LoadPOIMini(material));
 }
