@@ -1,8 +1,12 @@
 #include "Base/Errors.h"
 
-#include "Base/Log.h"
+#include "Base/EscapedError.h"
 
 namespace Korrin {
+
+namespace {
+constexpr std::string_view EscapedPattern = "{where}: {error}";
+}
 
 std::string DescribeError(const std::exception_ptr& error) {
     if (!error) return "no error";
@@ -16,7 +20,8 @@ std::string DescribeError(const std::exception_ptr& error) {
 }
 
 void LogEscaped(std::string_view where, const std::exception_ptr& error) noexcept {
-    Log(LogLevel::Error, "{where}: {error}", where, DescribeError(error));
+    Log(LogLevel::Error, EscapedPattern, where, DescribeError(error));
 }
+bool IsEscapedError(const LogRecord& record) { return record.pattern == EscapedPattern; }
 
 }  // namespace Korrin

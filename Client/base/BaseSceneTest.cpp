@@ -1,29 +1,64 @@
-#include "Client/base/Base3D.h"
-#include "Client/base/Components.h"
-#include "Client/core/TestGame.h"
-#include "Client/screens/SceneMaster.h"
-#include "Platform/draw/TestScreen.h"
-#include "Platform/scene/canvas/CanvasScaler.h"
+#include "Client/base/BaseCameraControl.h"
+#include "Client/base/TestBase.h"
+#include "Client/core/GamePicture.h"
+#include "Engine/Core/army/ArmyUnits.h"
+#include "Engine/Core/config/Config.h"
 
 namespace Korrin::Client {
 namespace {
 
-struct BaseSceneTest : TestGame {
-    BaseSceneTest() : TestGame(AddBaseComponents) {
-        BLWScreenManager::Show(ScreenID::BaseScreen);
-        Object::Create("Master")->Add<SceneMaster>()->ShowBaseScene();
-        stage.Step(3);
-    }
-    void See(const std::string& name) {
-        static Platform::Screen& screen = *new Platform::Screen;
-        std::filesystem::create_directories("build/pictures");
-        screen.TakePicture(stage.stage).SavePng("build/pictures/" + name + ".png");
-    }
-};
+using namespace std::chrono_literals;
+using BaseSceneTest = TestBase;
 
-TEST_F(BaseSceneTest, Whole) {
-    See("Base");
+// For a person to judge.
+TEST_F(BaseSceneTest, HasAPictureForEachOfItsStates) {
+    const auto select = [&](int slot, const std::string& picture) {
+        Screen().ClickedStructure(
+            Base3D::Instance()->CameraManager().TargetCamera().WorldToScreen(View(slot).Owner().Position()).XY());
+        TakePicture(stage, picture);
+        Screen().HideStructureButtons();
+    };
+    TakePicture(stage, "Base");
+    select(1, "BaseSelected");
+    select(28, "BaseWall");
+    Base3D::Instance()->SetDefaults();
+
+    for (const int slot : {0, 10}) {
+        ServerCmds::Upgrade(View(slot).Structure());
+        EXPECT_TRUE(Until([&] { return View(slot).IsUpgrading(); }));
+    }
+    clock.Step(20s);
+    const auto units = std::make_shared<Rules::ArmyUnits>(Core::Config().GetArmyUnit("u_test.1"), 20);
+    ServerCmds::BuildUnits(*units, View(7).Structure().Id());
+    EXPECT_TRUE(Until([] { return View(7).IsWorking(); }));
+    TakePicture(stage, "BaseAtWork");
+    select(7, "BaseSelectedAtWork");
+    Base3D::Instance()->SetDefaults();
+
+    clock.Step(10h);
+    TakePicture(stage, "BaseDone");
+    View(3).InfoClicked();
+    TakePicture(stage, "BuildingInfo");
     EXPECT_THAT(stage.TakeErrors(), testing::IsEmpty());
+}
+
+TEST_F(BaseSceneTest, AtRestItDrawsNoPictureAndWithTimersOneASecond) {
+    stage.StepSeconds(1);
+    const auto changes = [&](int seconds) {
+        int pictures = 0;
+        for (int i = 0; i < seconds * 30; ++i) {
+            const auto before = stage.stage.PictureRevision();
+            if (i % 30 == 0) clock.Step(1s);
+            Step();
+            pictures += stage.stage.PictureRevision() != before;
+        }
+        return pictures;
+    };
+    EXPECT_EQ(changes(3), 0);
+    ServerCmds::Upgrade(View("b_town_hall").Structure());
+    Until([] { return View("b_town_hall").IsUpgrading(); });
+    stage.StepSeconds(1);
+    EXPECT_EQ(changes(5), 5);
 }
 
 }  // namespace

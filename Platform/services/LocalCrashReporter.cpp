@@ -2,11 +2,12 @@
 
 #include <cstdlib>
 
+#include "Base/EscapedError.h"
+
 namespace Korrin::Platform {
 
 namespace {
 constexpr std::size_t ReportsKept = 100;
-constexpr std::string_view EscapedException = "{where}: {error}";  // as LogEscaped writes it
 }  // namespace
 
 std::deque<std::string> LocalCrashReporter::Reports() const {
@@ -16,7 +17,7 @@ std::deque<std::string> LocalCrashReporter::Reports() const {
 
 void LocalCrashReporter::ReportUnhandled() {
     m_log = HookLog([this](const LogRecord& record) {
-        if (record.pattern == EscapedException) Report(record.text);
+        if (IsEscapedError(record)) Report(record.text);
     });
 }
 

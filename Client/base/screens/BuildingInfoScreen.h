@@ -1,4 +1,4 @@
-// What a building is for, and what it does at its level.
+// What a building is for.
 #pragma once
 #include "Client/core/Names.h"
 
@@ -8,7 +8,12 @@ class BaseStructure;
 
 class BuildingInfoScreen : public BLWScreen {
 public:
-    void Init(BaseStructure&) {}
+    static void Describe(Description<BuildingInfoScreen>& is);
+
+    void Init(const BaseStructure& baseStructure);
+
+private:
+    Ref<BLWText> m_title, m_level, m_description;
 };
 
 }  // namespace Korrin::Client

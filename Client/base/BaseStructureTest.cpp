@@ -1,0 +1,134 @@
+#include "Client/base/BaseStructure.h"
+
+#include "Client/base/TestBase.h"
+#include "Client/core/GameStateNotification.h"
+#include "Engine/Core/army/ArmyUnits.h"
+#include "Engine/Core/army/PlayerArmy.h"
+#include "Engine/Core/config/Config.h"
+#include "Utils/widgets/BLWLayout.h"
+
+namespace Korrin::Client {
+namespace {
+
+using namespace std::chrono_literals;
+using testing::IsEmpty;
+
+struct BaseStructureTest : TestBase {
+    enum Slot {
+        TownHall = 0,
+        BaseTech = 1,
+        Embassy = 3,
+        Barracks = 7,
+        Hospital = 10,
+        Resource = 12,
+        Site = 14,
+        Locked = 24
+    };
+
+    // What a building answers, and the layout of its visual.
+    static std::string State(int slot) {
+        const BaseStructure& view = View(slot);
+        std::string state;
+        const auto add = [&state](bool answer, std::string_view word) {
+            if (answer) (state += word) += ' ';
+        };
+        add(view.CanBeUpgraded(), "upgradable");
+        add(view.IsUpgrading(), "upgrading");
+        add(view.IsIdle(), "idle");
+        add(view.IsWorking(), "working");
+        add(view.CanCollectWork(), "ready");
+        add(view.IsWorkFinished(), "finished");
+        add(view.CanProduce(), "can produce");
+        const auto& layout = *view.Owner().Children().back()->Find<BLWLayout>();
+        return state + "- " + layout.LayoutNames()[static_cast<std::size_t>(layout.EnabledLayout())];
+    }
+    void Train(int count) {
+        const auto units = std::make_shared<Rules::ArmyUnits>(Core::Config().GetArmyUnit("u_test.1"), count);
+        ServerCmds::BuildUnits(*units, View(Barracks).Structure().Id());
+        EXPECT_TRUE(Until([] { return View(Barracks).IsWorking(); }));
+    }
+    void StartUpgrade(int slot) {
+        ServerCmds::Upgrade(View(slot).Structure());
+        EXPECT_TRUE(Until([&] { return View(slot).IsUpgrading(); }));
+    }
+    void Pass(std::chrono::seconds span) {
+        clock.Step(span);
+        Step();
+        Step();
+    }
+};
+
+TEST_F(BaseStructureTest, EachKindAnswersForItsWork) {
+    EXPECT_EQ(State(TownHall), "upgradable - Idle");
+    EXPECT_EQ(State(BaseTech), "upgradable - Idle");
+    EXPECT_EQ(State(Barracks), "upgradable idle can produce - Idle");
+    EXPECT_EQ(State(Hospital), "upgradable - Idle");
+    EXPECT_EQ(State(Site), "upgradable working finished - Idle");
+    EXPECT_EQ(State(Locked), "working finished - Locked");
+    EXPECT_EQ(State(Resource), "upgradable working ready - Production_Active");
+
+    Train(10);
+    Pass(1s);
+    EXPECT_EQ(State(Barracks), "working - Production_Active");
+    EXPECT_EQ(View(Barracks).GetWorkTimer().back(), 's');
+    EXPECT_GT(View(Barracks).GetProgress(), 0);
+
+    StartUpgrade(TownHall);
+    StartUpgrade(Hospital);
+    EXPECT_EQ(State(TownHall), "upgradable upgrading - Construction_Active");
+
+    Pass(10h);
+    EXPECT_EQ(State(Barracks), "working ready - Production_Complete");
+    EXPECT_EQ(State(TownHall), "upgradable upgrading - Construction_Complete");
+    EXPECT_EQ(State(Resource), "upgradable working ready finished - Production_Complete");
+
+    // The wounded wait in a hospital that could heal them.
+    EXPECT_FALSE(View(Hospital).StructureClicked());
+    EXPECT_TRUE(Until([] { return View(Hospital).Structure().Level() == 1; }));
+    Core::Player().Armies().Add(Rules::PlayerArmy::NewHospitalized(Core::Player().Id()));
+    Core::Player().GetHospitalizedArmy()->Units().Emplace(Core::Config().GetArmyUnit("u_test.1"), 3);
+    Step();
+    EXPECT_EQ(State(Hospital), "upgradable idle - Production_Available");
+    EXPECT_THAT(stage.TakeErrors(), IsEmpty());
+}
+
+TEST_F(BaseStructureTest, ATapCollectsWhatIsDoneAndSelectsTheRest) {
+    EXPECT_TRUE(View(TownHall).StructureClicked());
+    EXPECT_TRUE(View(Barracks).StructureClicked());
+
+    Train(10);
+    StartUpgrade(TownHall);
+    EXPECT_TRUE(View(Barracks).StructureClicked());
+    Pass(10h);
+
+    EXPECT_FALSE(View(Barracks).StructureClicked());
+    EXPECT_TRUE(ServerCmds::IsCollectUnitsPending());
+    EXPECT_FALSE(View(TownHall).StructureClicked());
+    EXPECT_TRUE(ServerCmds::IsCollectUpgradePending());
+    const Object* const visual = View(TownHall).Owner().Children().back().get();
+    EXPECT_TRUE(Until([] { return View(TownHall).Structure().Level() == 2 && !View(Barracks).IsWorking(); }));
+    EXPECT_NE(View(TownHall).Owner().Children().back().get(), visual);
+    EXPECT_TRUE(View(TownHall).StructureClicked());
+    EXPECT_THAT(stage.TakeErrors(), IsEmpty());
+}
+
+TEST_F(BaseStructureTest, AResourceIsCollectedAgainAfterSomeSecondsOrAChange) {
+    const auto copper = [] { return Core::Player().Inventory().Num("t_rss_a"); };
+    const auto collect = [&] {
+        const int before = copper();
+        EXPECT_FALSE(View(Resource).StructureClicked());
+        EXPECT_TRUE(Until([&] { return copper() > before; }));
+        Pass(1min);
+        EXPECT_FALSE(View(Resource).CanCollectWork());  // although there is something again
+    };
+    collect();
+    stage.stage.Frame(static_cast<float>(Core::Config().Consts.ResourceCollectDelay) + 1);
+    EXPECT_TRUE(View(Resource).CanCollectWork());
+    collect();
+    GameStateNotification::Notify(NotificationType::PlayerStructures);  // in the first minute of the run, too
+    EXPECT_TRUE(View(Resource).CanCollectWork());
+    EXPECT_THAT(stage.TakeErrors(), IsEmpty());
+}
+
+}  // namespace
+}  // namespace Korrin::Client

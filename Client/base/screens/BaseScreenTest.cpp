@@ -1,0 +1,118 @@
+#include "Client/base/screens/BaseScreen.h"
+
+#include "Client/base/BaseCameraControl.h"
+#include "Client/base/TestBase.h"
+#include "Engine/Core/army/ArmyUnits.h"
+#include "Engine/Core/config/Config.h"
+#include "Platform/scene/world/Collider.h"
+#include "Platform/scene/world/MeshRenderer.h"
+
+namespace Korrin::Client {
+namespace {
+
+using namespace std::chrono_literals;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+struct BaseScreenTest : TestBase {
+    static BaseCameraControl& Camera() { return Base3D::Instance()->CameraManager(); }
+    static Vector2 OnScreen(const Vector3& world) { return Camera().TargetCamera().WorldToScreen(world).XY(); }
+
+    void Tap(int slot) {
+        const Vector3 place = View(slot).Owner().Position();
+        Camera().GoTo(place.x, place.y);
+        Step();
+        stage.Tap(OnScreen(place));
+    }
+    // What the buttons of the selected building say.
+    std::vector<std::string> Buttons() const {
+        std::vector<std::string> texts;
+        for (const char* text : {"Upgrade", "Train", "Defend", "Collect", "Heal", "Research", "Speed up", "Details"})
+            if (hand.Sees(text)) texts.emplace_back(text);
+        return texts;
+    }
+};
+
+TEST_F(BaseScreenTest, AFingerAnywhereOnABuildingFindsIt) {
+    for (const auto& [id, view] : Base3D::BaseStructures()) {
+        const Vector3 place = view->Owner().Position();
+        Camera().GoTo(place.x, place.y);
+        Step();
+        const auto& model = *view->Owner().FindBelow<Platform::MeshRenderer>();
+        const auto& extent = model.Mesh()->Extent();
+        for (const float height : {extent.min.y, extent.max.y * 0.9f}) {
+            const Vector2 finger = OnScreen(model.Owner().ToWorld({0, height, 0}));
+            const auto* const hit = Platform::Collider::FirstAlong(Camera().TargetCamera().ScreenPointToRay(finger));
+            EXPECT_EQ(hit ? &hit->Owner() : nullptr, view->Owner().Parent()) << view->ConfigStructure().ID;
+        }
+    }
+}
+
+TEST_F(BaseScreenTest, WhatIsTappedIsSelectedOrTold) {
+    Tap(7);
+    EXPECT_TRUE(hand.Sees("Barracks"));
+    EXPECT_TRUE(hand.Sees("Train"));
+    stage.Tap(OnScreen({0, -40, 0}));  // the road
+    EXPECT_FALSE(Screen().StructureButtonsActive());
+
+    Tap(24);  // it can't be built yet
+    EXPECT_EQ(BLWScreenManager::TopmostID(), ScreenID::BuildingInfoScreen);
+    EXPECT_FALSE(Screen().StructureButtonsActive());
+    hand.Tap("Close");
+
+    // What waits is collected, by its bubble too; while buttons are shown, that only closes them.
+    Tap(0);
+    hand.Tap("Resource");
+    EXPECT_FALSE(Screen().StructureButtonsActive());
+    EXPECT_FALSE(ServerCmds::IsCollectProductionPending());
+    hand.Tap("Resource");
+    EXPECT_TRUE(ServerCmds::IsCollectProductionPending());
+    EXPECT_THAT(stage.TakeErrors(), IsEmpty());
+}
+
+TEST_F(BaseScreenTest, ASelectedBuildingShowsWhatItCanDo) {
+    Tap(0);
+    EXPECT_THAT(Buttons(), ElementsAre("Upgrade", "Details"));
+    Tap(3);
+    EXPECT_THAT(Buttons(), ElementsAre("Upgrade", "Details"));
+    Tap(1);
+    EXPECT_THAT(Buttons(), ElementsAre("Upgrade", "Research", "Details"));
+    Tap(10);
+    EXPECT_THAT(Buttons(), ElementsAre("Upgrade", "Details"));
+
+    hand.Tap("Upgrade");
+    EXPECT_EQ(BLWScreenManager::TopmostID(), ScreenID::BuildingUpgrade);
+    EXPECT_FALSE(Screen().StructureButtonsActive());
+    BLWScreenManager::Hide(ScreenID::BuildingUpgrade);
+    ServerCmds::Upgrade(View(10).Structure());
+    EXPECT_TRUE(Until([] { return View(10).IsUpgrading(); }));
+    Tap(10);
+    EXPECT_THAT(Buttons(), ElementsAre("Speed up", "Details"));
+    clock.Step(1h);
+    Step();
+    EXPECT_FALSE(Screen().StructureButtonsActive());  // now it waits to be collected
+    EXPECT_THAT(stage.TakeErrors(), IsEmpty());
+}
+
+TEST_F(BaseScreenTest, TimeIsSkippedForWorkAndUpgrades) {
+    const auto units = std::make_shared<Rules::ArmyUnits>(Core::Config().GetArmyUnit("u_test.1"), 20);
+    ServerCmds::BuildUnits(*units, View(7).Structure().Id());
+    ServerCmds::Upgrade(View(0).Structure());
+    EXPECT_TRUE(Until([] { return View(7).IsWorking() && View(0).IsUpgrading(); }));
+
+    const auto skip = [&](int slot) {
+        Tap(slot);
+        hand.Tap("Speed up");
+        EXPECT_EQ(BLWScreenManager::TopmostID(), ScreenID::ItemsPointOfUse);
+        hand.Tap("Use");
+        if (BLWScreenManager::TopmostID() == ScreenID::GenericPopup) hand.Tap("Yes");  // more than is needed
+    };
+    skip(7);
+    EXPECT_TRUE(Until([] { return View(7).CanCollectWork(); }));
+    skip(0);
+    EXPECT_TRUE(Until([] { return View(0).IsUpgradeFinished(); }));
+    EXPECT_THAT(stage.TakeErrors(), IsEmpty());
+}
+
+}  // namespace
+}  // namespace Korrin::Client
