@@ -66,7 +66,10 @@ auto ListenerGroups() {
 
 }  // namespace
 
-void Bootstrap::Describe(Description<Bootstrap>& is) { is.Field("m_screensRoot", &Bootstrap::m_screensRoot); }
+void Bootstrap::Describe(Description<Bootstrap>& is) {
+    is.Field("m_screensRoot", &Bootstrap::m_screensRoot);
+    is.Field("m_backdrop", &Bootstrap::m_backdrop);
+}
 
 // ---- start and end ----
 
@@ -195,7 +198,7 @@ void Bootstrap::LeaveGame() {
     m_login = std::stop_source();
     if (m_identityManager) m_identityManager->Dispose();
     m_playerId.reset();
-    m_isRefused = m_requestGDPR = false;
+    m_requestGDPR = false;
     m_toldAtLogin = SessionStatus::Success;
     if (const auto terms = std::exchange(m_terms, nullptr)) terms->Dispose();
 
@@ -204,6 +207,7 @@ void Bootstrap::LeaveGame() {
     m_networkManager->Disconnect();
     Core::StartReload();
     if (SceneMaster::Created()) SceneMaster::Instance()->UnloadAllScenes();
+    if (m_backdrop) m_backdrop->SetActive(true);
 }
 
 namespace {
@@ -263,8 +267,7 @@ void Bootstrap::OnLoginResponse(const LoginResponse& response) {
     }
     SessionEnd::TellAtLogin(status);
     if (isKicked) m_toldAtLogin = status;
-    m_isRefused = status != SessionStatus::Success && !(isKicked && response.connection_params);
-    if (m_isRefused) return;
+    if (status != SessionStatus::Success && !(isKicked && response.connection_params)) return;
     // Without one nobody could ask for the terms, and the player would wait for ever.
     if (!hasSession) throw Failure("The login's reply has no access to the cloud");
     m_networkManager->ConnectToMapServer(Login::Client::LoginExt::GetConnectParams(response));
@@ -273,15 +276,13 @@ void Bootstrap::OnLoginResponse(const LoginResponse& response) {
 void Bootstrap::OnLoginFailed(const std::exception_ptr& error) {
     Log(LogLevel::Error, "Login failed.");
     AnalyticsHub::LogException(DescribeError(error));
-    m_isRefused = true;
     ShowRequestedLoadingScreen();
     SessionEnd::ServerUnderMaintenance();
 }
 
-// The player has closed the message of a login, and there is no game yet.
+// The player has closed a message, and the game isn't there yet.
 void Bootstrap::FillEmptyScreen() {
-    if (Core::Ready() || BLWScreenManager::TopmostScreen()) return;
-    m_isRefused ? ReloadGame() : LoadingScreen::Open(LoggingIn);
+    if (!Core::Ready() && !BLWScreenManager::TopmostScreen()) LoadingScreen::Open(LoggingIn);
 }
 
 // ---- the terms of service ----
@@ -334,6 +335,7 @@ void Bootstrap::OnMainSceneLoaded(const std::stop_token& login) {
 }
 
 void Bootstrap::ShowGame() {
+    if (m_backdrop) m_backdrop->SetActive(false);
     BLWScreenManager::Show(ScreenID::BaseScreen);
     if (SceneMaster::Instance()) SceneMaster::Instance()->ShowBaseScene();
     // Nobody can have read it: the game came too quickly.

@@ -85,6 +85,7 @@ private:
     void ShowGame();
 
     Ref<UiRect> m_screensRoot;
+    Ref<Object> m_backdrop;  // as long as there is no game to see
 
     std::unique_ptr<NetworkManager> m_networkManager;  // none: this is a second start-up object, which does nothing
     Subscription m_ready, m_reloadWanted, m_paused, m_lowMemory;
@@ -99,7 +100,6 @@ private:
     std::stop_source m_login;
     std::shared_ptr<Login::IdentityManager> m_identityManager;
     std::optional<std::int64_t> m_playerId;
-    bool m_isRefused = false;                                                                  // it leads to no game
     Protobuf::Shared::SessionStatus m_toldAtLogin = Protobuf::Shared::SessionStatus::Success;  // and not read yet
     bool m_requestGDPR = false;
     std::shared_ptr<Nimbo::TosDialog> m_terms;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "Client/base/Base3D.h"
 #include "Platform/scene/FrameTime.h"
 #include "Platform/scene/Stage.h"
 #include "Utils/BLWMathUtils.h"
@@ -54,7 +55,13 @@ void BaseCameraControl::Describe(Description<BaseCameraControl>& is) {
 
 void BaseCameraControl::OnWake() { m_touches = Owner().FindBelow<TouchListener>(Platform::Among::All); }
 
+bool BaseCameraControl::Init() {
+    if (!m_initialised && Base3D::Instance()) SetDefaultView();
+    return m_initialised;
+}
+
 void BaseCameraControl::SetDefaultView() {
+    m_initialised = true;
     m_zoom = m_default_zoom;
     m_zoomSlack = 0;
     GoTo(m_initialX, m_initialY);
@@ -84,6 +91,7 @@ float BaseCameraControl::GetZoomFactor() const {
 // ---- a frame ----
 
 void BaseCameraControl::OnFrame() {
+    if (!Init()) return;
     Grip grip = m_touches ? m_touches->Held() : Grip();
     if (!grip.fingers.empty()) m_seekMode = false;
     if (grip.fingers != m_grip.fingers) m_grip = grip;  // what the others hold stays where it is

@@ -15,6 +15,7 @@ public:
     static constexpr int Order = -20;  // what lies over the buildings places itself after it
     static void Describe(Description<BaseCameraControl>& is);
 
+    bool Init();  // false while there is no base to look at
     void SetDefaultView();
     void GoTo(float x, float y);    // at once
     void SeekTo(float x, float y);  // softly
@@ -63,6 +64,7 @@ private:
     Platform::Curve m_seekCurve;
     float m_soundMinZoom = 0, m_soundMaxZoom = 1;
 
+    bool m_initialised = false;
     Axis m_x, m_y;
     float m_zoom = 1;
     float m_zoomSlack = 0;  // as that of an axis

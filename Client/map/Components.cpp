@@ -2,9 +2,12 @@
 
 #include "Client/map/BLWKeepFacingCamera.h"
 #include "Client/map/CameraManager.h"
+#include "Client/map/HexGrid3D.h"
 #include "Client/map/Map3D.h"
 #include "Client/map/MapAlert.h"
 #include "Client/map/MapAlerts.h"
+#include "Client/map/MapGrid.h"
+#include "Client/map/MapTiles.h"
 #include "Client/map/MapTouchListener.h"
 #include "Client/map/MapZoomer.h"
 #include "Client/map/POI3D.h"
@@ -21,6 +24,7 @@
 #include "Client/map/screens/ArmyCompositionScreen.h"
 #include "Client/map/screens/ArmyPresetButton.h"
 #include "Client/map/screens/ArmyUI.h"
+#include "Client/map/screens/ContesterListElement.h"
 #include "Client/map/screens/EmptySlotMenu.h"
 #include "Client/map/screens/MapScreen.h"
 #include "Client/map/screens/POIMenu.h"
@@ -29,6 +33,11 @@
 #include "Client/map/screens/POIUI_Mine.h"
 #include "Client/map/screens/POIUI_Outpost.h"
 #include "Client/map/screens/RecallArmy.h"
+#include "Client/map/terrain/DeleteInRuntime.h"
+#include "Client/map/terrain/FaceSpriteToTarget.h"
+#include "Client/map/terrain/InstanceStream.h"
+#include "Client/map/terrain/MapDynamicProp.h"
+#include "Client/map/terrain/MapPrefab3D.h"
 #include "Client/screens/Components.h"
 #include "Platform/scene/Registry.h"
 
@@ -37,30 +46,35 @@ namespace Korrin::Client {
 void AddMapComponents() {
     AddScreenComponents();
     using Platform::Registry::Add;
-    Add<Map3D>("Map3D");
-    Add<MapArmies>("MapArmies");
-    Add<MapTerritories>("MapTerritories");
-    Add<MapZoomer>("MapZoomer");
-    Add<TerritoryBorder3D>("TerritoryBorder3D");
-    Add<GuildTerritoryBorder3D>("GuildTerritoryBorder3D");
-    Add<TerritoryContestingEffect3D>("TerritoryContestingEffect3D");
-    Add<POI3D>("POI3D");
-    Add<POIMini3D>("POIMini3D");
     Add<Army3D>("Army3D");
+    Add<ArmyButtons>("ArmyButtons");
+    Add<ArmyCompositionScreen>("ArmyCompositionScreen");
+    Add<ArmyUI>("ArmyUI");
     Add<ArmyUpdater>("ArmyUpdater");
     Add<BLWKeepFacingCamera>("BLWKeepFacingCamera");
     Add<CameraManager>("CameraManager");
+    Add<DeleteInRuntime>("DeleteInRuntime");
+    Add<EmptySlotMenu>("EmptySlotMenu");
+    Add<FaceSpriteToTarget>("FaceSpriteToTarget");
+    Add<GuildTerritoryBorder3D>("GuildTerritoryBorder3D");
+    Add<HexGrid3D>("HexGrid3D");
+    Add<InstanceStream>("instanceStream");
     Add<Map3D>("Map3D");
     Add<MapAlert>("MapAlert");
     Add<MapAlerts>("MapAlerts");
     Add<MapArmies>("MapArmies");
+    Add<MapDynamicProp>("MapDynamicProp");
+    Add<MapGrid>("MapGrid");
+    Add<MapPrefab3D>("MapPrefab3D");
+    Add<MapScreen>("MapScreen");
     Add<MapTerritories>("MapTerritories");
+    Add<MapTiles>("MapTiles");
     Add<MapTouchListener>("MapTouchListener");
+    Add<MapZoomer>("MapZoomer");
     Add<POI3D>("POI3D");
     Add<POIArmy3D>("POIArmy3D");
-    Add<ArmyButtons>("ArmyButtons");
-    Add<ArmyUI>("ArmyUI");
-    Add<MapScreen>("MapScreen");
+    Add<POIMenu>("POIMenu");
+    Add<POIMini3D>("POIMini3D");
     Add<POIUI_Base>("POIUI_Base");
     Add<POIUI_Combat>("POIUI_Combat");
     Add<POIUI_Mine>("POIUI_Mine");
@@ -68,9 +82,13 @@ void AddMapComponents() {
     Add<POIMini3D>("POIMini3D");
     Add<ArmyCompositionScreen>("ArmyCompositionScreen");
     Add<ArmyPresetButton>("ArmyPresetButton");
+    Add<ContesterListElement>("ContesterListElement");
     Add<EmptySlotMenu>("EmptySlotMenu");
     Add<POIMenu>("POIMenu");
     Add<RecallArmy>("RecallArmy");
+    Add<TerrainStream>("terrainStream");
+    Add<TerritoryBorder3D>("TerritoryBorder3D");
+    Add<TerritoryContestingEffect3D>("TerritoryContestingEffect3D");
 }
 
 }  // namespace Korrin::Client

@@ -1,8 +1,13 @@
 #include "Client/map/MapAlert.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "Client/map/CameraManager.h"
 #include "Client/map/Map3D.h"
 #include "Client/map/MapAlerts.h"
+#include "Client/screens/HUD.h"
+#include "Platform/scene/Stage.h"
 #include "Utils/BLWEngineUtils.h"
 #include "Utils/BLWMathUtils.h"
 #include "Utils/widgets/BLWLayout.h"
@@ -13,6 +18,31 @@ using Brellow::Utils::BLWMathUtils::GetAngleTo;
 using Platform::Rect;
 using Platform::Rotation;
 using enum StateMapAlert::AlertType;
+
+namespace {
+
+Rect Widened(const Rect& rect, float sides, float below, float above) {
+    return {rect.x - sides, rect.y - below, rect.width + 2 * sides, rect.height + below + above};
+}
+
+// Out from under the buttons at the edge of the screen. `slope` is that of the arrow.
+Vector2 ClearOfHud(Vector2 place, float slope) {
+    const HUD* const hud = HUD::Instance();
+    if (!hud) return place;
+    const float unit = Platform::Stage::Current().ScreenSize().y / 1080;
+    for (int i = 0; i < hud->GetArmyIconCount(); ++i) {
+        const Rect army = hud->GetArmyIconRect(i);
+        const Rect covered = Widened(army, 20 * unit, (60 - 30 * slope) * unit, (60 + 30 * slope) * unit);
+        if (covered.Contains(place)) place.x = covered.Max().x;
+    }
+    const Rect avatar = Widened(hud->GetAvatarRect(), 10 * unit, 10 * unit, 10 * unit);
+    if (avatar.Contains(place)) place.x = avatar.Max().x;
+    const Rect button = Widened(hud->GetBaseButtonRect(), 20 * unit, 35 * unit, 35 * unit);
+    if (button.Contains(place)) place.y = button.Max().y;
+    return place;
+}
+
+}  // namespace
 
 void MapAlert::Describe(Description<MapAlert>& is) {
     is.Field("m_container", &MapAlert::m_container);
@@ -47,7 +77,9 @@ void MapAlert::Place() {
     if (!isShown) return;
 
     const Vector2 edge = Brellow::Utils::BLWMathUtils::IntersectRectWithRay(area, target);
-    m_container->SetPosition(Vector3(edge));
+    const Vector2 way = edge - area.Center();
+    const float slope = std::clamp(way.y / way.x, -2.0f, 2.0f);  // to be as steep as it likes would lead far away
+    m_container->SetPosition(Vector3(ClearOfHud(edge, slope)));
     m_container->SetWorldRotation(Rotation::FromEuler({0, 0, -GetAngleTo(area.Center(), edge)}));
     m_icon->SetWorldRotation({});
 }

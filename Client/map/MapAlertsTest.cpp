@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "Client/core/GameStateNotification.h"
 #include "Client/core/TestState.h"
 #include "Client/map/CameraManager.h"
 #include "Client/map/Components.h"
@@ -90,6 +91,30 @@ TEST_F(MapAlertsTest, AreMadeAnewOnlyWhenTheyChange) {
     ASSERT_EQ(Arrows().size(), 2);
     EXPECT_EQ(Arrows()[0]->Child("Attack")->IsActive(), true);
     screen.Show("MapAlerts");
+}
+
+TEST_F(MapAlertsTest, KeepClearOfTheHud) {
+    screen.Create(R"({ "name": "HUD", "from": "Main/HUD" })");
+    for (int i = 0; i < 3; ++i) state.March(TestState::Self, {10, 10});
+    Core::ReloadComplete();
+    GameStateNotification::Notify(NotificationType::All);
+    Step();
+    const HUD& hud = *HUD::Instance();
+    std::vector<Platform::Rect> buttons{hud.GetAvatarRect(), hud.GetBaseButtonRect()};
+    ASSERT_EQ(hud.GetArmyIconCount(), 3);
+    for (int i = 0; i < 3; ++i) buttons.push_back(hud.GetArmyIconRect(i));
+
+    for (int angle = 0; angle < 360; angle += 5) {
+        const float way = Platform::ToRadians(static_cast<float>(angle));
+        Camera().GoTo(Vector3(std::cos(way), 0, std::sin(way)) * 900, 600);
+        Step();
+        ASSERT_EQ(Arrows().size(), 1) << angle;
+        const Vector2 place = Arrows().front()->Position().XY();
+        for (const Platform::Rect& button : buttons) EXPECT_FALSE(button.Contains(place)) << angle;
+        EXPECT_TRUE(Platform::Rect::Between({}, screen.screen.ScreenSize()).Contains(place)) << angle;
+        if (angle % 15 == 0 && angle <= 45) screen.Show("MapAlertAt" + std::to_string(angle));
+    }
+    Core::StartReload();
 }
 
 }  // namespace

@@ -168,8 +168,8 @@ void MapTiles::WorkOffQueue(bool inMinimapMode) {
         std::swap(m_poiQueue[static_cast<std::size_t>(any)], m_poiQueue.back());
         const HexPos position = m_poiQueue.back();
         m_poiQueue.pop_back();
-        if (!Guarded("the point at " + ToText(position), [&] { Show(position, inMinimapMode); }))
-            Remove(*FindTile(position), position);
+        if (Guarded("The point at " + ToText(position), [&] { Show(position, inMinimapMode); })) continue;
+        if (Tile* const tile = FindTile(position)) Remove(*tile, position);
     }
 }
 
@@ -193,7 +193,7 @@ POI3D& MapTiles::FindOrTake(Tile& tile, Rules::POI& poi) {
     Ref<POI3D>& shown = tile.pois[poi.HexPos()];
     if (shown) return *shown;
     shown = Pooled::Take<POI3D>(m_poiPrefab, *tile.poisRoot);
-    auto* const marker = Pooled::Take<POIMini3D>(m_poiMiniPrefab, *tile.markersRoot);
+    const Ref<POIMini3D> marker = Pooled::Take<POIMini3D>(m_poiMiniPrefab, *tile.markersRoot);
     const Vector3 place = Map3D::HexPosToWorldPos(poi.HexPos());
     shown->Owner().SetPosition(place);
     marker->Owner().SetPosition(place);

@@ -3,6 +3,7 @@
 #include <string>
 #include <utility>
 
+#include "Client/core/AssetCache.h"
 #include "Client/core/Core.h"
 #include "Client/map/Map3D.h"
 #include "Client/map/POIMini3D.h"
@@ -98,7 +99,7 @@ void POI3D::ForceLOD(int level) {
 
 void POI3D::UpdateProp() {
     const std::string name = PropOf(*m_poi);
-    const auto prefab = name.empty() ? nullptr : Platform::Resources::LoadTemplate("Map/POIs/" + name);
+    const auto prefab = name.empty() ? nullptr : AssetCache::LoadPOI(name);
     if (prefab != m_propPrefab || !m_prop) {
         if (m_prop) GiveBack(m_prop);
         m_prop = Pooled::Take(prefab, *m_root);

@@ -20,7 +20,7 @@ public:
     // For another point: asks the map's screen for the label of its kind. UpdatePOI fills it.
     void Init(std::shared_ptr<Rules::POI> poi, POIMini3D& marker);
     // Its first state, or a new one. Raises CoreError for a point that the configuration doesn't know.
-    void UpdatePOI(std::shared_ptr<Rules::POI> poi, int lodLevel);
+    void UpdatePOI(std::shared_ptr<Rules::POI> poi, int lodLevel = 0);
     void ForceLOD(int level);  // 0: in all detail
 
     // None once it is back in the pool.

@@ -2,11 +2,12 @@
 
 #include <string>
 
+#include "Client/core/AssetCache.h"
 #include "Client/core/Core.h"
 #include "Engine/Core/config/Config.h"
 #include "Engine/Core/player/Player.h"
 #include "Engine/Core/world/POI.h"
-#include "Platform/scene/templates/Resources.h"
+#include "Platform/scene/Object.h"
 #include "Platform/scene/world/MeshRenderer.h"
 
 namespace Korrin::Client {
@@ -38,12 +39,17 @@ std::string MaterialOf(const Rules::POI& poi) {
 
 }  // namespace
 
-void POIMini3D::Describe(Description<POIMini3D>& is) { is.Field("m_meshRenderer", &POIMini3D::m_meshRenderer); }
+void POIMini3D::Describe(Description<POIMini3D>& is) {
+    is.Field("m_meshRenderer", &POIMini3D::m_meshRenderer);
+    is.Field("m_size", &POIMini3D::m_size);
+    is.Field("m_homeSize", &POIMini3D::m_homeSize);
+}
 
 void POIMini3D::UpdatePOI(const Rules::POI& poi) {
+    const float size = poi.IsBaseOf(Core::Player().Id()) ? m_homeSize : m_size;
+    Owner().SetLocalScale({size, 1, size});
     const std::string material = MaterialOf(poi);
-    m_meshRenderer->SetMaterial(material.empty() ? nullptr
-                                                 : Platform::Resources::LoadMaterial("Map/POIs_Mini/" + material));
+    m_meshRenderer->SetMaterial(material.empty() ? nullptr : AssetCache::LoadPOIMini(material));
 }
 
 }  // namespace Korrin::Client

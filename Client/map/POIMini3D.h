@@ -16,6 +16,8 @@ public:
 
 private:
     Ref<Platform::MeshRenderer> m_meshRenderer;
+    float m_size = 52;
+    float m_homeSize = 86;  // of the own base: it is what one finds first
 };
 
 }  // namespace Korrin::Client

@@ -16,6 +16,7 @@ PlayedGame::PlayedGame(std::string pictures, const LocalServer::GameServer::Sett
     : m_pictures(std::move(pictures)) {
     server.emplace(settings);
     setenv("NIMBOSDK_HOME", (device.folder / "cloud").c_str(), true);  // an account of its own
+    device.playGames->answers.assign(100, {false, "The player has no account there"});
     std::filesystem::remove_all(m_pictures);
     AddClientComponents();
 }
@@ -33,6 +34,10 @@ void PlayedGame::Close() { m_screen.reset(); }
 
 void PlayedGame::Start() {
     Open();
+    UntilInBase();
+}
+
+void PlayedGame::UntilInBase() {
     Until([&] {
         return Core::Ready() && m_screen->stage.Scenes().Find("Base") &&
                !BLWScreenManager::GetOpenScreen(ScreenID::Loading);
@@ -64,7 +69,7 @@ void PlayedGame::Pass(std::chrono::seconds span) {
 }
 
 void PlayedGame::See(const std::string& name) {
-    Step();
+    for (int i = 0; i < 10; ++i) Step();  // what comes softly is there by then
     std::filesystem::create_directories(m_pictures);
     const std::string file = NumberToText(++m_pictureCount) + "-" + name + ".png";
     m_screen->screen.TakePicture(m_screen->stage).SavePng(m_pictures + "/" + file);

@@ -32,7 +32,8 @@ public:
 
     // Opens the game, until the base can be touched. Once more: the next start on the same device.
     void Start();
-    void Open();   // without waiting for anything
+    void Open();  // without waiting for anything
+    void UntilInBase();
     void Close();  // the player ends it
     bool IsOpen() const { return m_screen.has_value(); }
 

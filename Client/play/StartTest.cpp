@@ -1,5 +1,10 @@
-// The start, and all that can keep a player from it.
+// The way into the game, and all that can keep a player from it.
+#include "Base/records/Codec.h"
+#include "Client/Bootstrap.h"
 #include "Client/play/Journey.h"
+#include "LocalServer/GameConfig.h"
+#include "Login/InstallationIdentityProvider.h"
+#include "Platform/scene/SceneList.h"
 
 namespace Korrin::Client {
 namespace {
@@ -21,6 +26,44 @@ TEST_F(Journey, StandsInTheBaseASecondTimeWithoutADownload) {
     EXPECT_EQ(Core::Player().Id(), player);
     EXPECT_EQ(CountRequests(*this, "/config/"), 1);
 }
+
+// What the player reads, and how he is back in the game once the server lets him in.
+struct Refusal {
+    SessionStatus status;
+    std::string title;
+    std::string button;  // empty: no button leads on
+};
+class RefusedStart : public Journey, public testing::WithParamInterface<Refusal> {};
+TEST_P(RefusedStart, SaysWhyAndLeadsBack) {
+    const auto& [status, title, button] = GetParam();
+    ExpectError("is not properly handed");
+    server->RefuseLogins(status);
+    Open();
+    Until([&, title = title] { return hand.Sees(title); });
+    See("Refusal");
+    EXPECT_EQ(BLWScreenManager::TopmostID(), ScreenID::GenericPopup);
+
+    server->RefuseLogins({});
+    if (button.empty()) {
+        device.application->opened.clear();
+        hand.Tap("Go to store");
+        EXPECT_THAT(device.application->opened, testing::SizeIs(1));
+        return Start();
+    }
+    hand.Tap(button);
+    UntilInBase();
+}
+INSTANTIATE_TEST_SUITE_P(
+    Journey, RefusedStart,
+    testing::Values(Refusal{SessionStatus::Maintenance, "Under Maintenance", "Reload"},
+                    Refusal{SessionStatus::Banned, "You have been banned", "Contact us"},
+                    Refusal{SessionStatus::UpdateRequired, "Update Required", ""},
+                    Refusal{SessionStatus::ClientTooNew,
+                            "This version of the game is newer than our servers. Try again later.", ""},
+                    Refusal{SessionStatus::SimultaneousLogin, "Different device connected", "Reload"},
+                    Refusal{SessionStatus::NoCapacity, "Error", "Reload"},
+                    Refusal{SessionStatus::NoAccountFound, "Error", "Reload"}),
+    [](const auto& refusal) { return ToText(refusal.param.status); });
 
 }  // namespace
 }  // namespace Korrin::Client

@@ -10,6 +10,20 @@ public:
 
     // Once at the start, before any screen: the volumes that the player chose the last time.
     static void InitVolumeSettings();
+
+    void OnWake() override;
+    void Show() override;
+
+private:
+    void OnMusicSliderValueChanged(float volume);
+    void OnFXSliderValueChanged(float volume);
+    void HelpClicked();
+    void CommunityClicked();
+    void LegalClicked();
+    void NotImplementedClicked();
+
+    Ref<BLWText> m_playerId, m_mapId, m_configHash, m_configVersion, m_clientVersion;
+    Ref<BLWSlider> m_musicSlider, m_fxSlider;
 };
 
 }  // namespace Korrin::Client

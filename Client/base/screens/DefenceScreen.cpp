@@ -1,10 +1,30 @@
 #include "Client/base/screens/DefenceScreen.h"
 
-#include "Client/screens/HeroSelectionButton.h"
+#include "Client/base/screens/HeroSelectionPopup.h"
+#include "Client/core/AssetCache.h"
+#include "Client/core/Core.h"
+#include "Client/core/GameStateNotification.h"
+#include "Client/core/GenericPopup.h"
+#include "Client/core/LS.h"
+#include "Client/core/ServerCmds.h"
+#include "Client/screens/HUD.h"
+#include "Engine/Core/army/ArmyExt.h"
+#include "Engine/Core/army/ArmyOps.h"
+#include "Engine/Core/army/ArmyUnits.h"
+#include "Engine/Core/army/Hero.h"
+#include "Engine/Core/army/PlayerArmy.h"
+#include "Engine/Core/config/ConfigRecords.h"
+#include "Engine/Core/player/Player.h"
+#include "Engine/Core/player/PlayerOps.h"
 #include "Platform/scene/canvas/Image.h"
+#include "Utils/BLWFormattingUtils.h"
+#include "Utils/sound/AudioWrapper.h"
 #include "Utils/widgets/BLWCollection.h"
 
 namespace Korrin::Client {
+
+using Brellow::Utils::AudioWrapper::PostEvent;
+using Brellow::Utils::BLWFormattingUtils::FormatLargeValue;
 
 void DefenceScreen::Describe(Description<DefenceScreen>& is) {
     is.Inherits<BLWScreen>();
@@ -17,10 +37,59 @@ void DefenceScreen::Describe(Description<DefenceScreen>& is) {
     is.Operation("OnHeroIconClicked", &DefenceScreen::OnHeroIconClicked);
 }
 
-void DefenceScreen::OnEnable() {}
-void DefenceScreen::OnDisable() {}
-void DefenceScreen::Fill() {}
-void DefenceScreen::ChangeHeroClicked() {}
-void DefenceScreen::OnHeroIconClicked() {}
+// ---- showing ----
+
+void DefenceScreen::OnEnable() {
+    using enum NotificationType;
+    PostEvent("ui_popup_open");
+    m_changes = GameStateNotification::When(Player | PlayerInventory | PlayerArmy, [this] { Fill(); });
+}
+void DefenceScreen::OnDisable() {
+    PostEvent("ui_popup_close");
+    m_changes.End();
+}
+
+void DefenceScreen::Fill() {
+    m_units->Clear();
+    const auto* const home = Core::Player().GetBaseArmy();
+    if (home)
+        for (const Rules::ArmyUnits* stack : Rules::ArmyOps::GetSortedUnits(*home)) ShowUnits(*stack);
+    m_armyPower->SetLabel(FormatLargeValue(home ? Rules::ArmyOps::TotalArmyPower(*home) : 0));
+    ShowHero(home ? Rules::ArmyExt::GetHero(home->Heroes(), Core::Player().DefenceHero()) : nullptr);
+}
+
+void DefenceScreen::ShowUnits(const Rules::ArmyUnits& stack) {
+    auto& button = *m_units->GetNewObject<BLWButton>();
+    if (auto* layout = button.Owner().Find<BLWLayout>()) layout->ActivateLayout("amount");
+    button.SetLabel(NumberToText(stack.Config()->Tier));
+    button.SetLabel(FormatLargeValue(stack.Amount()), BLWText::BLWTextFieldID::Amount);
+    button.SetIcon(AssetCache::GetArmyUnitIcon(stack.Config()->Icon));
+}
+
+// Of one who is away there is nothing to show.
+void DefenceScreen::ShowHero(const Rules::Hero* hero) {
+    m_heroName->Owner().SetActive(hero);
+    m_heroImage->Owner().SetActive(hero);
+    m_heroButton->Owner().SetActive(hero);
+    if (!hero) return;
+    m_heroName->SetLabel(LS::Get(hero->Config()->Name));
+    AssetCache::SetHeroImage(*m_heroImage, hero->Config()->Image);
+    m_heroButton->Init(nullptr, *hero, 0, false);
+}
+
+// ---- acting ----
+
+void DefenceScreen::ChangeHeroClicked() {
+    auto* const popup = BLWScreenManager::Show<HeroSelectionPopup>(ScreenID::HeroSelectionPopup);
+    if (!popup) return;
+    popup->Init(Core::Player().DefenceHero(), [](const std::string& hero) {
+        if (ServerCmds::IsSetDefenceHeroPending()) return;
+        if (GenericPopup::TellRefusal(Rules::PlayerOps::TestSetDefenceHero(Core::GameState(), Core::Player(), hero)))
+            return;
+        ServerCmds::SetDefenceHero(hero);
+    });
+}
+
+void DefenceScreen::OnHeroIconClicked() { HUD::ShowFeatureNotImplemented(); }
 
 }  // namespace Korrin::Client

@@ -7,6 +7,11 @@ namespace Korrin::Platform {
 class Image;
 }
 
+namespace Korrin::Engine::Core {
+class ArmyUnits;
+class Hero;
+}  // namespace Korrin::Engine::Core
+
 namespace Korrin::Client {
 
 class HeroSelectionButton;
@@ -24,6 +29,8 @@ public:
 
 private:
     void Fill();
+    void ShowUnits(const Rules::ArmyUnits& stack);
+    void ShowHero(const Rules::Hero* hero);
 
     Ref<BLWCollection> m_units;
     Ref<BLWText> m_armyPower, m_heroName;

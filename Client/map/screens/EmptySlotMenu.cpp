@@ -1,16 +1,100 @@
 #include "Client/map/screens/EmptySlotMenu.h"
 
-#include "Utils/widgets/BLWLayout.h"
+#include "Client/core/Core.h"
+#include "Client/core/GenericPopup.h"
+#include "Client/core/LS.h"
+#include "Client/core/ServerCmds.h"
+#include "Client/map/CameraManager.h"
+#include "Client/map/Map3D.h"
+#include "Client/map/screens/MapScreen.h"
+#include "Client/screens/UseItemPopup.h"
+#include "Engine/Core/config/Config.h"
+#include "Engine/Core/config/ConfigRecords.h"
+#include "Engine/Core/config/Strings.h"
+#include "Engine/Core/player/Player.h"
+#include "Engine/Core/world/GameState.h"
+#include "Engine/Core/world/Map.h"
+#include "Engine/Core/world/MapOps.h"
+#include "Utils/BLWFormattingUtils.h"
+#include "Utils/sound/AudioWrapper.h"
 
 namespace Korrin::Client {
 
+using namespace Rules::Strings;
+
+namespace {
+
+bool Refuses(Rules::HexPos hexPos, std::string_view item, bool purchase) {
+    return GenericPopup::TellRefusal(
+        Rules::MapOps::TestTeleport(Core::GameState(), Core::Config(), Core::Player(), hexPos, item, purchase));
+}
+
+// A weaker item would bring the base there, too.
+bool IsWasted(std::string_view item, Rules::HexPos hexPos) {
+    const auto controller = Core::GameState().Map()->GetTerritoryControllerForHexPos(hexPos);
+    const bool isOwn = controller && controller == Core::Player().GuildId();
+    return item == ITEM_TELEPORT_UNIVERSAL ? !controller || isOwn : item == ITEM_TELEPORT_NEUTRAL && isOwn;
+}
+
+std::string NameOf(const std::string& item) {
+    const auto* const record = Core::Config().Items.Find(item);
+    if (!record) return item;
+    const int seconds = ParseNumber<std::int32_t>((*record)->Value).value_or(-1);
+    return LS::Format((*record)->GetNameKey(),
+                      Brellow::Utils::BLWFormattingUtils::TimerToString(seconds, false, true, false));
+}
+
+void Teleport(Rules::HexPos hexPos, const std::string& item, bool purchase) {
+    Brellow::Utils::AudioWrapper::PostEvent("gameplay_map_moveBase");
+    ServerCmds::Teleport(hexPos, item, purchase);
+}
+
+void TeleportWith(Rules::HexPos hexPos, const std::string& item, bool purchase) {
+    BLWScreenManager::Hide(ScreenID::ItemsPointOfUse);
+    if (Refuses(hexPos, item, purchase)) return;
+    if (!IsWasted(item, hexPos)) return Teleport(hexPos, item, purchase);
+    GenericPopup::Ask("ui.generic_popup.teleport_waste.title",
+                      LS::Format("ui.generic_popup.teleport_waste.message", NameOf(item)),
+                      [=] { Teleport(hexPos, item, purchase); });
+}
+
+}  // namespace
+
 void EmptySlotMenu::Describe(Description<EmptySlotMenu>& is) {
-    is.Field("m_layout", &EmptySlotMenu::m_layout);
     is.Operation("TeleportClicked", &EmptySlotMenu::TeleportClicked);
 }
 
-void EmptySlotMenu::Init(Rules::HexPos hexPos) { m_hexPos = hexPos; }
-void EmptySlotMenu::OnLateFrame() {}
-void EmptySlotMenu::TeleportClicked() {}
+void EmptySlotMenu::Init(Rules::HexPos hexPos) {
+    m_hexPos = hexPos;
+    OnLateFrame();
+}
+
+void EmptySlotMenu::Close() {
+    if (MapScreen* const screen = MapScreen::Opened()) screen->HidePOIMenu();
+}
+
+void EmptySlotMenu::OnLateFrame() {
+    const Map3D* const map = Map3D::Instance();
+    if (!Core::Ready() || !map) return;
+    const Rules::Map& land = *Core::GameState().Map();
+    const Vector3 place = map->CameraManager().TargetCamera().WorldToScreen(Map3D::HexPosToWorldPos(m_hexPos));
+    if (map->CameraManager().OneFingerZoomMode() || map->InMinimapMode() || land.ContainsPOI(m_hexPos) ||
+        !Rules::MapOps::IsValidNonReservedHexPos(land, m_hexPos) || place.z < 0)
+        return Close();
+    Owner().SetPosition({place.x, place.y, 0});
+}
+
+void EmptySlotMenu::TeleportClicked() {
+    if (ServerCmds::IsTeleportPending()) return;
+    Close();
+    if (Refuses(m_hexPos, "", false)) return;
+    UseItemPopup::Open(
+        {.title = "ui.use_item.teleport_title",
+         .items = {std::string(ITEM_TELEPORT_FRIENDLY), std::string(ITEM_TELEPORT_NEUTRAL),
+                   std::string(ITEM_TELEPORT_UNIVERSAL)},
+         .itemType = Rules::ItemType::Teleport,
+         .ok = [hex = m_hexPos](const std::string& item, bool purchase, int) { TeleportWith(hex, item, purchase); },
+         .hexPos = m_hexPos});
+}
 
 }  // namespace Korrin::Client

@@ -1,8 +1,6 @@
 // The menu at a hex where nothing stands: the player may move the own base there. It follows the hex on the screen, and
 // closes itself when the hex is taken.
 #pragma once
-#include <string>
-
 #include "Client/core/Names.h"
 #include "Engine/Core/values/HexPos.h"
 
@@ -20,7 +18,8 @@ public:
     void OnLateFrame() override;
 
 private:
-    Ref<BLWLayout> m_layout;
+    void Close();
+
     Rules::HexPos m_hexPos = Rules::HexPos::Bad;
 };
 

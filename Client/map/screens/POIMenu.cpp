@@ -1,8 +1,125 @@
 #include "Client/map/screens/POIMenu.h"
 
+#include <algorithm>
+
+#include "Base/Log.h"
+#include "Client/core/AssetCache.h"
+#include "Client/core/Core.h"
+#include "Client/core/GenericPopup.h"
+#include "Client/core/LS.h"
+#include "Client/core/ServerCmds.h"
+#include "Client/map/CameraManager.h"
+#include "Client/map/Map3D.h"
+#include "Client/map/screens/ArmyCompositionScreen.h"
+#include "Client/map/screens/CombatReportScreen.h"
+#include "Client/map/screens/Contest.h"
+#include "Client/map/screens/ContesterListElement.h"
+#include "Client/map/screens/GuildSign.h"
+#include "Client/map/screens/MapScreen.h"
+#include "Client/map/screens/POIDefencesPopup.h"
+#include "Client/map/screens/POISituation.h"
+#include "Client/map/screens/RecallArmy.h"
+#include "Client/map/screens/ScoutReportScreen.h"
+#include "Client/screens/UseItemPopup.h"
+#include "Engine/Core/army/ArmyOps.h"
+#include "Engine/Core/army/ArmyUnits.h"
+#include "Engine/Core/army/Hero.h"
+#include "Engine/Core/army/OutArmy.h"
+#include "Engine/Core/army/ScoutReportInfo.h"
+#include "Engine/Core/config/Config.h"
+#include "Engine/Core/config/ConfigRecords.h"
+#include "Engine/Core/config/Strings.h"
+#include "Engine/Core/player/Player.h"
+#include "Engine/Core/player/PlayerOps.h"
+#include "Engine/Core/values/CoreError.h"
+#include "Engine/Core/values/TimeExt.h"
+#include "Engine/Core/world/GameState.h"
+#include "Engine/Core/world/Map.h"
+#include "Engine/Core/world/MapOps.h"
+#include "Platform/scene/canvas/Image.h"
+#include "Utils/BLWFormattingUtils.h"
+#include "Utils/motion/BLWTween.h"
+#include "Utils/sound/AudioWrapper.h"
+#include "Utils/widgets/BLWCollection.h"
+#include "Utils/widgets/BLWLayout.h"
+#include "Utils/widgets/BLWText.h"
+
 namespace Korrin::Client {
 
+using namespace Brellow::Utils::BLWFormattingUtils;
+using Brellow::Utils::BLWTween;
+using Brellow::Utils::AudioWrapper::PostEvent;
+using Rules::POI;
+namespace ArmyOps = Rules::ArmyOps;
+
+namespace {
+
+const Rules::Map& GameMap() { return *Core::GameState().Map(); }
+Rules::TimePoint Now() { return Rules::TimePoint::FromVal(Core::Now()); }
+
+bool IsMine(const POI& poi) {
+    return poi.Type() == POI::POIType::MiningSpot || poi.Type() == POI::POIType::GroupMiningSpot;
+}
+
+// None for one that the configuration doesn't know.
+std::shared_ptr<const Rules::ConfigMine> FindMine(const std::string& id) {
+    try {
+        return Core::Config().GetMine(id);
+    } catch (const Rules::CoreError&) {
+        return nullptr;
+    }
+}
+
+// "1,200  +20%", where the own skills and heroes make a difference.
+std::string MiningRate(const POI& mine, int output) {
+    const bool isOwn = mine.PlayerId() == Core::Player().Id();
+    const std::int64_t percent = !isOwn ? 100 : output > 0 ? std::int64_t{mine.MinedPerHour()} * 100 / output : 0;
+    if (percent == 100) return FormatLargeValue(output);
+    return FormatLargeValue(output) + "  " + (percent > 100 ? "+" : "") + NumberToText(percent - 100) + "%";
+}
+
+// The item says how many rounds an army fights before it may retreat.
+int RoundsBeforeRetreat() {
+    const auto* const item = Core::Config().Items.Find(Rules::Strings::ITEM_RECALL_RETREAT);
+    const std::string value = item ? (*item)->Value : "";
+    const std::size_t second = value.find(';') + 1;
+    const auto rounds =
+        second ? ParseNumber<std::int32_t>(value.substr(second, value.find(';', second) - second)) : std::nullopt;
+    return rounds && *rounds > 0 ? *rounds : std::numeric_limits<std::int32_t>::max();
+}
+
+}  // namespace
+
 void POIMenu::Describe(Description<POIMenu>& is) {
+    is.Field("m_layout", &POIMenu::m_layout);
+    is.Field("m_nameLabel", &POIMenu::m_nameLabel);
+    is.Field("m_levelLabel", &POIMenu::m_levelLabel);
+    is.Field("m_playerPowerLabel", &POIMenu::m_playerPowerLabel);
+    is.Field("m_guildInfo", &POIMenu::m_guildInfo);
+    is.Field("m_guildShortNameLabel", &POIMenu::m_guildShortNameLabel);
+    is.Field("m_guildFullNameLabel", &POIMenu::m_guildFullNameLabel);
+    is.Field("m_guildIcon", &POIMenu::m_guildIcon);
+    is.Field("m_resourceIcon", &POIMenu::m_resourceIcon);
+    is.Field("m_mineReservesLabel", &POIMenu::m_mineReservesLabel);
+    is.Field("m_miningRateLabel", &POIMenu::m_miningRateLabel);
+    is.Field("m_mineOwnerLabel", &POIMenu::m_mineOwnerLabel);
+    is.Field("m_shieldEndLabel", &POIMenu::m_shieldEndLabel);
+    is.Field("m_contestingGuildShortNameLabel", &POIMenu::m_contestingGuildShortNameLabel);
+    is.Field("m_contestionTimerLabel", &POIMenu::m_contestionTimerLabel);
+    is.Field("m_contestingGuildIcon", &POIMenu::m_contestingGuildIcon);
+    is.Field("m_contestProgress", &POIMenu::m_contestProgress);
+    is.Field("m_contestionTimer", &POIMenu::m_contestionTimer);
+    is.Field("m_contesterListRoot", &POIMenu::m_contesterListRoot);
+    is.Field("m_leftArrow", &POIMenu::m_leftArrow);
+    is.Field("m_rightArrow", &POIMenu::m_rightArrow);
+    is.Field("m_upArrow", &POIMenu::m_upArrow);
+    is.Field("m_downArrow", &POIMenu::m_downArrow);
+    is.Field("m_scoutReportButton", &POIMenu::m_scoutReportButton);
+    is.Field("m_combatReportButton", &POIMenu::m_combatReportButton);
+    is.Field("m_defensesButton", &POIMenu::m_defensesButton);
+    is.Field("m_scoutButton", &POIMenu::m_scoutButton);
+    is.Field("m_sendSquadButton", &POIMenu::m_sendSquadButton);
+    is.Field("m_callBackButton", &POIMenu::m_callBackButton);
     is.Operation("SendArmyClicked", &POIMenu::SendArmyClicked);
     is.Operation("ScoutClicked", &POIMenu::ScoutClicked);
     is.Operation("DefencesClicked", &POIMenu::DefencesClicked);
@@ -19,18 +136,240 @@ void POIMenu::Describe(Description<POIMenu>& is) {
     is.Operation("BoostsClicked", &POIMenu::BoostsClicked);
 }
 
-void POIMenu::Init(Rules::HexPos hexPos) { m_hexPos = hexPos; }
-void POIMenu::OnLateFrame() {}
+void POIMenu::OnEnable() { BLWTween::StartTweensInChildren(m_contestionTimer.Get()); }
+void POIMenu::OnDisable() { BLWTween::StopTweensInChildren(m_contestionTimer.Get()); }
 
-void POIMenu::SendArmyClicked() {}
-void POIMenu::ScoutClicked() {}
-void POIMenu::DefencesClicked() {}
-void POIMenu::ScoutReportClicked() {}
-void POIMenu::SeeCombatClicked() {}
-void POIMenu::CombatReportClicked() {}
-void POIMenu::RetreatClicked() {}
-void POIMenu::CallBackClicked() {}
-void POIMenu::OpenGuildListClicked() {}
-void POIMenu::CloseGuildListClicked() {}
+// ---- showing ----
+
+void POIMenu::Init(Rules::HexPos hexPos) {
+    m_hexPos = hexPos;
+    m_contesterListOpen = false;
+    m_anchor.reset();
+    Fill();
+    OnLateFrame();
+}
+
+void POIMenu::Fill() {
+    const POISituation now = POISituation::At(Core::GameState(), Core::Player(), m_hexPos, m_contesterListOpen);
+    const POI* const poi = GameMap().TryGetPOI(m_hexPos);
+    m_POIType = poi ? poi->Type() : POI::POIType::Invalid;
+    m_isReinforcing = now.isReinforcing;
+
+    m_nameLabel->SetLabel(LS::Get(now.name));
+    for (const auto& label : {m_levelLabel, m_playerPowerLabel, m_mineOwnerLabel}) label->ClearLabel();
+    m_playerPowerLabel->Owner().SetActive(false);
+    SetGuildInfo(poi ? poi->GuildId() : GameMap().GetTerritoryControllerForHexPos(m_hexPos));
+    if (m_POIType == POI::POIType::PlayerBase) SetPlayerInfo(*poi);
+    if (poi && IsMine(*poi)) SetMineInfo(*poi);
+    if (m_POIType == POI::POIType::Outpost) SetContestInfo(*poi);
+    if (poi) UpdateContent(*poi);
+
+    m_defensesButton->SetActive(now.offersDefences);
+    m_scoutButton->SetActive(now.offersScout);
+    m_sendSquadButton->SetActive(now.offersMarch);
+    m_callBackButton->SetActive(now.offersCallBack);
+    m_scoutReportButton->SetActive(now.offersScoutReport);
+    m_combatReportButton->SetActive(now.offersLastCombat);
+    // Last: it also arranges what has just been shown and hidden.
+    m_layout->ActivateLayout(now.layout);
+}
+
+void POIMenu::SetPlayerInfo(const POI& base) {
+    const Rules::Player* const owner = base.PlayerId() ? Core::GameState().Players().Find(*base.PlayerId()) : nullptr;
+    if (!owner) return Log(LogLevel::Error, "The base at {hex} belongs to nobody known", ToText(m_hexPos));
+    m_levelLabel->SetLabel(LS::Format("ui.poimenu.player_level", owner->Tier()));
+    m_playerPowerLabel->Owner().SetActive(true);
+    m_playerPowerLabel->SetLabel(
+        FormatLargeValue(Rules::PlayerOps::CalculatePlayerPower(Core::GameState(), Core::Config(), *owner)));
+    SetGuildInfo(owner->GuildId());
+}
+
+void POIMenu::SetGuildInfo(std::optional<std::int64_t> guildId) {
+    const GuildSign guild = GuildSign::Of(guildId);
+    for (const auto& child : m_guildInfo->Children()) child->SetActive(guild.isKnown);
+    m_guildShortNameLabel->SetLabel(guild.tag);
+    m_guildFullNameLabel->SetLabel(guild.name);
+    m_guildIcon->SetTint(guild.color);
+}
+
+void POIMenu::SetMineInfo(const POI& mine) {
+    m_mine = FindMine(mine.ConfigID());
+    AssetCache::SetSmallItemIcon(*m_resourceIcon, m_mine ? m_mine->ResourceIcon : "");
+    if (m_mine) m_levelLabel->SetLabel(LS::Format("ui.poimenu.mine_level", m_mine->Level()));
+    if (!mine.PlayerId()) return m_mineOwnerLabel->SetLabel(LS::Get("ui.poimenu.unoccupied_mine_owner"));
+    const Rules::Player* const owner = Core::GameState().Players().Find(*mine.PlayerId());
+    if (owner) m_mineOwnerLabel->SetLabel(ToText(owner->PlayerName()));
+}
+
+void POIMenu::SetContestInfo(const POI& outpost) {
+    const auto* const running = Contest::Running(outpost);
+    const GuildSign guild = GuildSign::Of(running ? running->GuildId() : std::nullopt);
+    m_contestingGuildIcon->SetTint(guild.color);
+    m_contestingGuildShortNameLabel->SetLabel(guild.tag);
+    BLWTween::StopTweensInChildren(m_contestionTimer.Get());
+    BLWTween::StartTweensInChildren(m_contestionTimer.Get());
+
+    m_contesterListRoot->Clear();
+    if (!m_contesterListOpen) return;
+    const auto& contests = outpost.ContestProgress();
+    if (running) m_contesterListRoot->GetNewObject<ContesterListElement>()->SetInfo(outpost, *running);
+    for (const auto& contest : contests)
+        if (!contest.StartedAt() && (contest.GuildId() || contests.Count() == 1))
+            m_contesterListRoot->GetNewObject<ContesterListElement>()->SetInfo(outpost, contest);
+}
+
+void POIMenu::ShowGuildList(bool isShown) {
+    const POI* const poi = GameMap().TryGetPOI(m_hexPos);
+    if (!poi || (isShown && poi->ContestProgress().Empty())) return;
+    m_contesterListOpen = isShown;
+    Fill();
+}
+
+void POIMenu::UpdateContent(const POI& poi) {
+    if (IsMine(poi)) {
+        m_mineReservesLabel->SetLabel(FormatLargeValue(poi.MineResourcesLeft(Now())));
+        m_miningRateLabel->SetLabel(m_mine ? MiningRate(poi, m_mine->Output) : "");
+    }
+    if (poi.Type() != POI::POIType::Outpost) return;
+    const auto* const running = Contest::Running(poi);
+    if (m_contesterListOpen && running && m_contesterListRoot->GetCount() > 0) {
+        m_contesterListRoot->GetItem<ContesterListElement>(0)->UpdateContent(poi, *running);
+    } else if (poi.ShieldEndTime()) {
+        const auto left = Rules::TimeExt::DeltaOrZero(poi.ShieldEndTime(), Now());
+        m_shieldEndLabel->SetLabel(TimeToHoursMinsSecs(ToInt32(left.Value)));
+    } else {
+        m_contestionTimerLabel->SetLabel(running ? TimeToMinsSecs(Contest::SecondsLeft(*running)) : "");
+        m_contestProgress->SetFillAmount(running ? Contest::Progress(poi, *running) : 0);
+    }
+}
+
+// ---- its place ----
+
+bool POIMenu::HasSomethingToActOn() const {
+    const POI* const poi = GameMap().TryGetPOI(m_hexPos);
+    return poi ? poi->IsInteractable() : Rules::MapOps::IsValidNonReservedHexPos(GameMap(), m_hexPos);
+}
+
+void POIMenu::OnLateFrame() {
+    const Map3D* const map = Map3D::Instance();
+    if (!Core::Ready() || !map) return;
+    if (map->CameraManager().OneFingerZoomMode() || map->InMinimapMode() || !HasSomethingToActOn()) return Close();
+    Place();
+    if (const POI* poi = GameMap().TryGetPOI(m_hexPos)) UpdateContent(*poi);
+}
+
+void POIMenu::Place() {
+    constexpr float FarEnoughToChooseAnew = 150;
+    const Platform::Camera& camera = Map3D::Instance()->CameraManager().TargetCamera();
+    const Vector3 ground = Map3D::HexPosToWorldPos(m_hexPos);
+    const Vector2 center = camera.WorldToScreen(ground).XY();
+    if (!m_anchor || (*m_anchor - center).Length() > FarEnoughToChooseAnew) {
+        m_anchor = center;
+        m_anchorLeft = center.x < camera.PixelSize().x / 2;
+    }
+    const Vector2 scale = Owner().Parent() ? Owner().Parent()->WorldScale().XY() : Vector2{1, 1};
+    const MenuPlace place = MenuPlace::For({.center = center,
+                                            .right = camera.WorldToScreen(ground + Vector3(27, 0, 0)).x,
+                                            .top = camera.WorldToScreen(ground + Vector3(0, 0, 23)).y},
+                                           Owner().Rect()->Own().Size() * scale, camera.PixelSize(), m_anchorLeft);
+    ShowPointer(place);
+    Owner().SetPosition({place.center.x, place.center.y, 0});
+}
+
+void POIMenu::ShowPointer(const MenuPlace& place) {
+    using enum MenuPlace::Pointer;
+    const std::pair<const Ref<Object>&, MenuPlace::Pointer> pointers[] = {
+        {m_leftArrow, Left}, {m_rightArrow, Right}, {m_upArrow, Up}, {m_downArrow, Down}};
+    for (const auto& [object, pointer] : pointers) {
+        object->SetActive(pointer == place.pointer);
+        if (pointer != place.pointer || pointer == Up || pointer == Down) continue;
+        Platform::UiRect& rect = *object->Rect();
+        rect.SetAnchorMin({rect.AnchorMin().x, place.pointerHeight});
+        rect.SetAnchorMax({rect.AnchorMax().x, place.pointerHeight});
+    }
+}
+
+// ---- acting ----
+
+void POIMenu::Close() {
+    if (MapScreen* const screen = MapScreen::Opened()) screen->HidePOIMenu();
+}
+
+void POIMenu::SendArmyClicked() {
+    Close();
+    const ArmyOps::ComposedArmy strongest = ArmyOps::CreateMostPowerfulArmy(Core::Config(), Core::Player());
+    Rules::HeroList first;
+    if (!strongest.Heroes.Empty()) first.Add(strongest.Heroes[0].DeepClone());
+    if (!ArmyCompositionScreen::TestSendArmy(m_hexPos, strongest.Units, first)) return;
+    if (auto* screen = BLWScreenManager::Show<ArmyCompositionScreen>(ScreenID::ArmyCompositionScreen))
+        screen->Init(m_hexPos, strongest.Units, strongest.Heroes, m_isReinforcing);
+}
+
+void POIMenu::ScoutClicked() {
+    Close();
+    const Rules::Status status = ArmyOps::TestSendScout(Core::GameState(), Core::Config(), Core::Player(), m_hexPos);
+    if (GenericPopup::TellRefusal(status) || ServerCmds::IsSendScoutPending()) return;
+    PostEvent("gameplay_map_command_sendTroop");
+    ServerCmds::SendScout(m_hexPos);
+}
+
+void POIMenu::DefencesClicked() {
+    Close();
+    const POI* const poi = GameMap().TryGetPOI(m_hexPos);
+    if (!poi) return Log(LogLevel::Error, "poi not found");
+    if (auto* popup = BLWScreenManager::Show<POIDefencesPopup>(ScreenID::POIDefencesPopup)) popup->Init(*poi);
+}
+
+void POIMenu::ScoutReportClicked() {
+    Close();
+    const Rules::ScoutReportInfo* oldest = nullptr;
+    for (const auto& report : Core::Player().ScoutReportInfos())
+        if (report.Position == m_hexPos && (!oldest || report.Created < oldest->Created)) oldest = &report;
+    if (!oldest) return;
+    if (auto* screen = BLWScreenManager::Show<ScoutReportScreen>(ScreenID::ScoutReportScreen)) screen->Init(oldest->Id);
+}
+
+void POIMenu::SeeCombatClicked() {
+    const POI* const poi = GameMap().TryGetPOI(m_hexPos);
+    ShowCombatReport(poi ? poi->CombatId() : std::nullopt);
+}
+void POIMenu::CombatReportClicked() {
+    const POI* const poi = GameMap().TryGetPOI(m_hexPos);
+    ShowCombatReport(poi ? poi->PrevCombatId() : std::nullopt);
+}
+void POIMenu::ShowCombatReport(std::optional<Guid> combatId) {
+    Close();
+    if (!combatId) return;
+    if (auto* screen = BLWScreenManager::Show<CombatReportScreen>(ScreenID::CombatReportScreen))
+        screen->Init(*combatId);
+}
+
+void POIMenu::RetreatClicked() { CallBack(RoundsBeforeRetreat()); }
+
+void POIMenu::CallBack(int numTurnsWhenCanBeUsed) {
+    if (ServerCmds::IsWithdrawArmyPending()) return;
+    const POI* const poi = GameMap().TryGetPOI(m_hexPos);
+    if (!poi) return Log(LogLevel::Error, "poi not found when calling back");
+    Close();
+    const Rules::OutArmy* const army =
+        ArmyOps::TryGetFirstPlayerArmyInPOI(Core::GameState(), m_hexPos, Core::Player().Id());
+    if (army && poi->CombatId() && army->IsInThisCombat(*poi->CombatId()))
+        return UseItemPopup::Open({.title = "ui.use_item.recall_title",
+                                   .items = {std::string(Rules::Strings::ITEM_RECALL_RETREAT)},
+                                   .itemType = Rules::ItemType::Retreat,
+                                   .ok =
+                                       [hex = m_hexPos](const std::string& item, bool purchase, int) {
+                                           BLWScreenManager::Hide(ScreenID::ItemsPointOfUse);
+                                           ServerCmds::WithdrawArmy(hex, item, purchase);
+                                       },
+                                   .hexPos = m_hexPos,
+                                   .army = Share(*army)});
+    const Rules::Status status =
+        ArmyOps::TestWithdrawArmy(Core::Config(), nullptr, Core::Player(), poi, army, "", numTurnsWhenCanBeUsed, false);
+    if (GenericPopup::TellRefusal(status)) return;
+    if (auto* popup = BLWScreenManager::Show<RecallArmy>(ScreenID::RecallArmy))
+        popup->InitConfirmation("ui.generic_popup.recall.title", "ui.generic_popup.recall.message", *army,
+                                [hex = m_hexPos] { ServerCmds::WithdrawArmy(hex, "", false); });
+}
 
 }  // namespace Korrin::Client

@@ -1,0 +1,197 @@
+#include "Client/map/screens/POIMenu.h"
+
+#include "Client/core/TestGame.h"
+#include "Client/core/TestPicture.h"
+#include "Client/map/CameraManager.h"
+#include "Client/map/Components.h"
+#include "Client/map/Map3D.h"
+#include "Client/map/screens/MapScreen.h"
+#include "Engine/Core/army/ArmyOps.h"
+#include "Engine/Core/army/OutArmy.h"
+#include "Engine/Core/world/GameState.h"
+#include "Engine/Core/world/Guild.h"
+#include "Engine/Core/world/Map.h"
+#include "Engine/Core/world/MapOps.h"
+#include "Engine/Core/world/POI.h"
+#include "Engine/Core/world/POIOps.h"
+#include "Platform/scene/SceneList.h"
+#include "Utils/scenes/BLWPoolManager.h"
+#include "Utils/widgets/BLWText.h"
+
+namespace Korrin::Client {
+namespace {
+
+using Rules::HexPos;
+using Rules::POI;
+using testing::IsEmpty;
+using POIType = POI::POIType;
+using namespace std::chrono_literals;
+
+struct POIMenuTest : TestGame {
+    POIMenuTest() : TestGame(AddMapComponents) {
+        ShowSprites();
+        Object::Create("Pools")->Add<Brellow::Utils::BLWPoolManager>();
+        EXPECT_TRUE(stage.stage.Scenes().Load("Map", Platform::LoadMode::Add));
+        BLWScreenManager::Show(ScreenID::MapScreen);
+        Map3D::Instance()->CameraManager().SetBounds({-2000, -2000}, {2000, 2000}, 2500);
+        stage.Step();
+    }
+    static Rules::Map& GameMap() { return *Core::GameState().Map(); }
+    // The nearest one to the own base.
+    static HexPos Nearest(POIType type, std::optional<std::int64_t> player = {}) {
+        std::optional<HexPos> nearest;
+        const auto far = [](HexPos hex) { return Rules::MapOps::Distance(Core::Player().BaseHexPos(), hex); };
+        for (const auto [hex, poi] : GameMap().POIs())
+            if (poi.Type() == type && (!player || poi.PlayerId() != player) && (!nearest || far(hex) < far(*nearest)))
+                nearest = hex;
+        return nearest.value();
+    }
+    void Open(HexPos hex) {
+        Map3D::Instance()->CameraManager().GoTo(Map3D::HexPosToWorldPos(hex), 600);
+        stage.Step();
+        MapScreen::Opened()->POIClicked(hex);
+        stage.Step();
+    }
+    static POIMenu& Menu() { return *MapScreen::Opened()->Owner().FindBelow<POIMenu>(Platform::Among::All); }
+    static const Rules::OutArmy* OwnArmyOut() {
+        const auto armies = Rules::ArmyOps::GetPlayerArmiesOut(Core::GameState(), Core::Player().Id());
+        return armies.empty() ? nullptr : armies[0];
+    }
+};
+
+TEST_F(POIMenuTest, SendsAnArmyToAMineAndCallsItBack) {
+    const HexPos mine = Nearest(POIType::MiningSpot);
+    Open(mine);
+    ShowPicture(stage, "MenuOfAMine");
+    hand.Tap("March");
+    hand.Tap("March");
+    ASSERT_TRUE(Until(OwnArmyOut));
+    clock.Step(std::chrono::seconds(OwnArmyOut()->TravelDuration().Value + 1));
+    ASSERT_TRUE(Until([&] { return GameMap().TryGetPOI(mine)->PlayerId() == Core::Player().Id(); }));
+
+    Open(mine);
+    ShowPicture(stage, "MenuOfAnOwnMine");
+    hand.Tap("Call back");
+    ShowPicture(stage, "RecallArmy");
+    hand.Tap("Yes");
+    EXPECT_TRUE(ServerCmds::IsWithdrawArmyPending());
+    EXPECT_TRUE(Until([] { return OwnArmyOut()->IsReturning(); }));
+    EXPECT_THAT(stage.TakeErrors(), IsEmpty());
+}
+
+TEST_F(POIMenuTest, ScoutsAndAttacksABaseAndRetreats) {
+    Rules::Guild* others = nullptr;
+    for (const auto [id, guild] : server.World().State().Guilds())
+        if (id != Core::Player().GuildId()) others = &guild;
+    const HexPos base = server.World().AddPlayer("Ben", *others).BaseHexPos();
+    ASSERT_TRUE(Until([&] { return GameMap().ContainsPOI(base); }));
+    Open(base);
+    ShowPicture(stage, "MenuOfAnEnemyBase");
+    for (int i = 0; i < 2; ++i) Menu().ScoutClicked();  // the second time the first order is still on its way
+    EXPECT_TRUE(ServerCmds::IsSendScoutPending());
+    ASSERT_TRUE(Until(OwnArmyOut));
+    EXPECT_EQ(Rules::ArmyOps::TotalArmiesOut(server.World().State(), Core::Player().Id()), 1);
+    clock.Step(std::chrono::seconds(OwnArmyOut()->TravelDuration().Value + 1));
+    ASSERT_TRUE(Until([] { return Core::Player().ScoutReportInfos().Count() > 0; }));
+    clock.Step(1h);
+    ASSERT_TRUE(Until([] { return !OwnArmyOut(); }));
+
+    Open(base);
+    hand.Tap("March");
+    hand.Tap("March");
+    ASSERT_TRUE(Until(OwnArmyOut));
+    clock.Step(std::chrono::seconds(OwnArmyOut()->TravelDuration().Value));
+    ASSERT_TRUE(Until([] { return OwnArmyOut() && OwnArmyOut()->IsInCombat(); }));
+    Open(base);
+    ShowPicture(stage, "MenuOfAFight");
+    hand.Tap("Retreat");
+    ShowPicture(stage, "RetreatItem");
+    clock.Step(25s);  // it has to fight some rounds first
+    Step();
+    hand.Tap("Use");
+    EXPECT_TRUE(ServerCmds::IsWithdrawArmyPending());
+    EXPECT_TRUE(Until([] { return !ServerCmds::IsWithdrawArmyPending(); }));
+    clock.Step(10s);
+    EXPECT_TRUE(Until([] { return OwnArmyOut() && OwnArmyOut()->IsReturning(); }));
+    EXPECT_THAT(stage.TakeErrors(), IsEmpty());
+}
+
+TEST_F(POIMenuTest, MovesTheBaseToOpenLand) {
+    const HexPos free = Rules::MapOps::FindFreeHexPos(GameMap());
+    Open(free);
+    ShowPicture(stage, "MenuOfOpenLand");
+    hand.Tap("Move base here");
+    ShowPicture(stage, "TeleportItems");
+    hand.Tap("Use", "World map");  // to land that nobody holds: a simpler item would do
+    EXPECT_TRUE(hand.Sees("A simpler map would bring your base here too. Use the World map all the same?"));
+    hand.Tap("Yes");
+    EXPECT_TRUE(Until([&] { return Core::Player().BaseHexPos() == free; }));
+    EXPECT_THAT(stage.TakeErrors(), IsEmpty());
+}
+
+TEST_F(POIMenuTest, SendsNothingThatTheRulesRefuse) {
+    const HexPos mine = Nearest(POIType::MiningSpot), free = Rules::MapOps::FindFreeHexPos(GameMap());
+    Rules::POIOps::StartCombat(*GameMap().TryGetPOI(Core::Player().BaseHexPos()), Guid::Random());
+    const struct {
+        HexPos at;
+        const char* button;
+        const char* told;
+    } cases[] = {{mine, "March", "The army stays at home"}, {free, "Move base here", "That doesn't work"}};
+    for (const auto& [at, button, told] : cases) {
+        Open(at);
+        hand.Tap(button);
+        EXPECT_TRUE(hand.Sees(told)) << button;
+        EXPECT_FALSE(ServerCmds::IsSendArmyPending() || ServerCmds::IsTeleportPending());
+        hand.Tap("OK");
+        EXPECT_EQ(BLWScreenManager::TopmostID(), ScreenID::MapScreen);
+    }
+}
+
+TEST_F(POIMenuTest, NothingIsLeftOfWhatItShowedBefore) {
+    const HexPos free = Rules::MapOps::FindFreeHexPos(GameMap());
+    GameMap().PutPOI(std::make_shared<POI>(POI::Values{.Type = POIType::HQ, .HexPos = free, .GuildId = 999}));
+    const auto text = [](const char* name) {
+        return Menu().Owner().Child("Header")->Child(name)->Find<BLWText>()->Text();
+    };
+    Open(Core::Player().BaseHexPos());
+    EXPECT_TRUE(hand.Sees("Your base"));
+    EXPECT_EQ(text("Level"), "Level 1");
+    MapScreen::Opened()->POIClicked(free);
+    EXPECT_EQ(text("Level"), "");
+    EXPECT_FALSE(Menu().Owner().Child("Header")->Child("Power")->IsActive());
+    EXPECT_FALSE(Menu().Owner().Child("Guild")->Child("Name")->IsActive());
+
+    // A point that has gone takes its menu along.
+    GameMap().POIs().Remove(free);
+    GameMap().PutPOI(std::make_shared<POI>(POI::Values{.Type = POIType::Reserved, .HexPos = free}));
+    stage.Step();
+    EXPECT_FALSE(MapScreen::Opened()->IsPOIMenuVisible());
+    EXPECT_THAT(stage.TakeErrors(), IsEmpty());
+}
+
+TEST_F(POIMenuTest, TheQuestionGoesWithTheArmy) {
+    const HexPos mine = Nearest(POIType::MiningSpot);
+    auto army = Rules::OutArmy::NewTraveling(Core::Player().Id(), Rules::TimePoint(1), Rules::Duration(1));
+    army->SetTargetHexPos(mine);
+    army->SetArrived(Rules::TimePoint(2));
+    army->SetHasArrivedAtPoi(true);
+    for (const bool isGone : {false, true}) {
+        Core::GameState().Armies().Add(army->Id(), army);
+        army->SetRecalled({});
+        Open(mine);
+        hand.Tap("Call back");
+        ASSERT_EQ(BLWScreenManager::TopmostID(), ScreenID::RecallArmy);
+        if (isGone)
+            Core::GameState().Armies().Remove(army->Id());
+        else
+            army->SetRecalled(Rules::TimePoint(3));
+        stage.Step();
+        EXPECT_EQ(BLWScreenManager::TopmostID(), ScreenID::MapScreen) << isGone;
+        stage.StepSeconds(0.5f);
+        if (!isGone) Core::GameState().Armies().Remove(army->Id());
+    }
+    EXPECT_THAT(stage.TakeErrors(), IsEmpty());
+}
+
+}  // namespace
+}  // namespace Korrin::Client

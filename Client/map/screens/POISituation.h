@@ -1,0 +1,28 @@
+// What stands at a hex as the own player sees it, and what can be done there: all that the menu of a point decides.
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "Client/core/Names.h"
+
+namespace Korrin::Client {
+
+struct POISituation {
+    std::string_view layout;     // of the menu, with the buttons that belong to it; empty: the menu stays as it is
+    std::string name;            // a key, or the hex as a text
+    bool isReinforcing = false;  // an army that goes there supports the place
+    bool hasOwnArmy = false;     // one that has arrived
+    // Beside the buttons of the layout
+    bool offersDefences = false;
+    bool offersScout = false;
+    bool offersMarch = false;
+    bool offersCallBack = false;
+    bool offersScoutReport = false;
+    bool offersLastCombat = false;
+
+    // `isGuildListOpen`: the player looks at the guilds that contest the outpost.
+    static POISituation At(const Rules::GameState& gameState, const Rules::Player& self, Rules::HexPos position,
+                           bool isGuildListOpen);
+};
+
+}  // namespace Korrin::Client

@@ -1,0 +1,155 @@
+#include "Client/map/screens/POISituation.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "Client/map/Components.h"
+#include "Engine/Core/TestWorld.h"
+#include "Engine/Core/army/OutArmy.h"
+#include "Engine/Core/army/ScoutReportInfo.h"
+#include "Engine/Core/player/Player.h"
+#include "Engine/Core/world/Map.h"
+#include "Engine/Core/world/POI.h"
+#include "Engine/Core/world/POIOps.h"
+#include "Platform/scene/TestStage.h"
+#include "Utils/widgets/BLWLayout.h"
+
+namespace Korrin::Client {
+namespace {
+
+using Rules::HexPos;
+using Rules::POI;
+using Rules::TestWorld;
+using Rules::TimePoint;
+using POIType = POI::POIType;
+
+// Whatever a menu can tell of. The player is Ann of the first guild; Ben and Cleo are of the second one.
+struct POISituationTest : testing::Test {
+    static constexpr HexPos Place{12, 4};
+
+    POISituationTest() {
+        AddMapComponents();
+        Object* const canvas = stage.CreateCanvas();
+        Platform::Resources::SetFolder("Assets");
+        menu = stage.Create("MapUI/POIMenu", canvas);
+    }
+
+    POI& Put(POI::Values values) {
+        values.HexPos = Place;
+        return world.Map.PutPOI(std::make_shared<POI>(std::move(values)));
+    }
+    // A base, a mine or a headquarters of somebody. `whose`: of Ann, her guild, another guild, or nobody.
+    POI& Put(POIType type, char whose) {
+        POI::Values values{.Type = type, .ConfigID = type == POIType::MiningSpot ? "m_rss_a.1" : ""};
+        if (whose != '-') values.GuildId = whose == 'e' ? TestWorld::SecondGuild : TestWorld::FirstGuild;
+        if (whose != '-' && type != POIType::HQ)
+            values.PlayerId = whose == 'a' ? TestWorld::AnnId : whose == 'e' ? TestWorld::BenId : 99;
+        return Put(std::move(values));
+    }
+    void Arrive(HexPos at = Place, std::int64_t player = TestWorld::AnnId) {
+        auto army = Rules::OutArmy::NewTraveling(player, TimePoint(1), Rules::Duration(1));
+        army->SetTargetHexPos(at);
+        army->SetArrived(TimePoint(2));
+        army->SetHasArrivedAtPoi(true);
+        world.State.Armies().Add(army->Id(), army);
+    }
+    void Contest(POI& outpost) { Rules::POIOps::StartContesting(outpost, 2, TestWorld::Now, Rules::Duration(60)); }
+
+    // The buttons that the menu shows: those of its layout, then those that the situation adds.
+    std::string Buttons(const POISituation& now) {
+        menu->Find<BLWLayout>()->ActivateLayout(now.layout);
+        std::string shown;
+        const std::pair<const char*, const char*> ofLayout[] = {{"March", "M"},    {"Scout", "S"},   {"Combat", "V"},
+                                                                {"Defences", "D"}, {"Retreat", "R"}, {"CallBack", "C"},
+                                                                {"Guilds", "G"},   {"Back", "X"}};
+        for (const auto& [name, letter] : ofLayout)
+            if (menu->Child("Buttons")->Child(name)->IsActive()) shown += letter;
+        const std::pair<bool, const char*> added[] = {{now.offersMarch, "m"},       {now.offersScout, "s"},
+                                                      {now.offersDefences, "d"},    {now.offersCallBack, "c"},
+                                                      {now.offersScoutReport, "?"}, {now.offersLastCombat, "!"}};
+        for (const auto& [isOffered, letter] : added)
+            if (isOffered) shown += letter;
+        return shown;
+    }
+
+    Platform::TestStage stage;
+    TestWorld world;
+    Object* menu = nullptr;
+};
+
+TEST_F(POISituationTest, TellsWhatStandsThereAndWhatCanBeDone) {
+    const Guid combat = Guid::Random();
+    const auto fights = [&](POI& poi) { Rules::POIOps::StartCombat(poi, combat); };
+    const auto outpost = [&](std::optional<std::int64_t> guild) -> POI& {
+        return Put({.Type = POIType::Outpost, .ConfigID = "op_a", .GuildId = guild});
+    };
+    const struct {
+        std::function<void()> arrange;
+        const char* layout;
+        const char* name;
+        const char* buttons;  // those that the situation adds in small letters
+        bool isReinforcing = false;
+        bool isGuildListOpen = false;
+    } cases[] = {
+        {[&] { Put(POIType::Reserved, '-'); }, "Empty Map Tile", "[12,4]", ""},
+        {[&] {}, "Empty Map Tile", "poi.empty_tile", ""},
+
+        {[&] { Put(POIType::PlayerBase, 'a'); }, "Player Own Base", "poi.my_base", "D"},
+        {[&] { Put(POIType::PlayerBase, 'g'); }, "Guild Ally Base", "poi.friendly_base", "MD"},
+        {[&] { Put(POIType::PlayerBase, 'g'), Arrive(); }, "Guild Ally Base Reinforced", "poi.friendly_base", "DC"},
+        {[&] { fights(Put(POIType::PlayerBase, 'g')), Arrive(); }, "Guild Ally Base Taking Part", "poi.friendly_base",
+         "VDR"},
+        {[&] { fights(Put(POIType::PlayerBase, 'g')); }, "Guild Ally Base Combat Not Taking Part", "poi.friendly_base",
+         "MVD", true},
+        {[&] { Put(POIType::PlayerBase, 'e'); }, "Enemy Base", "poi.enemy_base", "MS"},
+        {[&] { fights(Put(POIType::PlayerBase, 'e')), Arrive(); }, "Enemy Base Combat Taking Part", "poi.enemy_base",
+         "VR"},
+        {[&] { fights(Put(POIType::PlayerBase, 'e')); }, "Enemy Base Combat Not Taking Part", "poi.enemy_base", "MSV"},
+
+        {[&] { Put(POIType::MiningSpot, '-'); }, "Unoccupied Mine", "poi.unoccupied_mine", "M"},
+        {[&] { Put(POIType::MiningSpot, 'a'), Arrive(); }, "Player Own Occupied Mine", "poi.own_occupied_mine", "Dc",
+         true},
+        {[&] { Put(POIType::MiningSpot, 'g'); }, "Friendly Occupied Mine", "poi.friendly_mine", "MD", true},
+        {[&] { Put(POIType::MiningSpot, 'g'), Arrive(); }, "Friendly Occupied Mine", "poi.friendly_mine", "MDc", true},
+        {[&] { Put(POIType::MiningSpot, 'e'); }, "Enemy Occupied Mine", "poi.enemy_mine", "MS"},
+
+        {[&] { Put(POIType::HQ, 'g'); }, "Guild Ally Base", "poi.friendly_hq", "MD", true},
+        {[&] { Put(POIType::HQ, 'e'); }, "Enemy Base", "poi.enemy_hq", "MS"},
+
+        {[&] { outpost({}); }, "Outpost Open", "cont.outpost.sample", "m"},
+        {[&] { outpost(2); }, "Outpost Open", "cont.outpost.sample", "ms"},
+        {[&] { outpost(1), Arrive(); }, "Outpost Open", "cont.outpost.sample", "mdc"},
+        {[&] { outpost(2).SetShieldEndTime(TestWorld::Now); }, "Outpost Shielded", "cont.outpost.sample", ""},
+        {[&] { outpost(2).SetShieldEndTime(TestWorld::Now), Arrive(); }, "Outpost Shielded PlayerArmy",
+         "cont.outpost.sample", "DC"},
+        {[&] { Contest(outpost(1)); }, "Outpost Contested", "cont.outpost.sample", "MSG"},
+        {[&] { Contest(outpost(1)), Arrive(); }, "Outpost Contested PlayerArmy", "cont.outpost.sample", "DCG"},
+        {[&] { Contest(outpost(1)); }, "Outpost Contested GuildsList", "cont.outpost.sample", "X", false, true},
+
+        {[&] {
+             POI& base = Put(POIType::PlayerBase, 'e');
+             fights(base);
+             Rules::POIOps::StopCombat(base);
+             world.Ann.ScoutReportInfos().Add({.Position = Place});
+         },
+         "Enemy Base", "poi.enemy_base", "MS?!"},
+    };
+    for (const auto& [arrange, layout, name, buttons, isReinforcing, isGuildListOpen] : cases) {
+        world.Map.POIs().Remove(Place);
+        world.State.Armies().Clear();
+        world.Ann.ScoutReportInfos().Clear();
+        arrange();
+        const POISituation now = POISituation::At(world.State, world.Ann, Place, isGuildListOpen);
+        EXPECT_EQ(now.layout, layout) << name;
+        EXPECT_EQ(now.name, name) << layout;
+        EXPECT_EQ(Buttons(now), buttons) << layout;
+        EXPECT_EQ(now.isReinforcing, isReinforcing) << layout;
+    }
+    const POISituation outside = POISituation::At(world.State, world.Ann, {1000, 0}, false);
+    EXPECT_EQ(outside.layout, "");
+    EXPECT_EQ(outside.name, "[1000,0]");
+    EXPECT_THAT(stage.TakeErrors(), testing::IsEmpty());
+}
+
+}  // namespace
+}  // namespace Korrin::Client

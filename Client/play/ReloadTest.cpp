@@ -1,0 +1,156 @@
+// The game is lost, in every way and at any moment, and comes back.
+#include <filesystem>
+#include <random>
+#include <thread>
+
+#include "Base/Crypto.h"
+#include "Client/Bootstrap.h"
+#include "Client/core/GameStateNotification.h"
+#include "Client/core/ServerCmds.h"
+#include "Client/play/Journey.h"
+#include "CloudSdk/Application.h"
+#include "Login/InstallationIdentityProvider.h"
+
+namespace Korrin::Client {
+namespace {
+
+using Protobuf::Shared::SessionStatus;
+
+class Reload : public Journey {
+protected:
+    Reload() { ExpectError("another login attempt canceled this one"); }
+
+    static int CountThreads() {
+        const std::filesystem::directory_iterator threads("/proc/self/task");
+        return static_cast<int>(std::distance(begin(threads), end(threads)));
+    }
+    // The server still answers this very client.
+    void ExpectAnswer() {
+        ServerCmds::SetDefenceHero("u_rambo.1");
+        EXPECT_TRUE(ServerCmds::IsSetDefenceHeroPending());
+        Until([] { return !ServerCmds::IsSetDefenceHeroPending(); });
+        EXPECT_TRUE(Core::Ready());
+    }
+};
+
+TEST_F(Reload, AtAnyMomentLeavesOneGame) {
+    Start();
+    const int threads = CountThreads();
+    std::mt19937 random(11);
+    for (int i = 0; i < 60; ++i) {
+        for (unsigned frames = random() % 30; frames > 0; --frames) Step();
+        Bootstrap::Instance()->ReloadGame();
+    }
+    UntilInBase();
+    ExpectAnswer();
+    Until([&] { return CountThreads() <= threads; });
+}
+
+// Where a reload can begin within something else.
+TEST_F(Reload, FromWithinAHandler) {
+    Start();
+    int count = 0;
+    const auto reload = [&] {
+        if (count++ == 0) Bootstrap::Instance()->ReloadGame();
+    };
+    {
+        const auto changed = GameStateNotification::When(NotificationType::All, reload);
+        ServerCmds::SetDefenceHero("u_rambo.1");
+        Until([&] { return count > 0; });
+        UntilInBase();
+    }
+    for (Event<>* const moment : {&Core::OnReady, &NetworkManager::Current().OnConnectionEstablished}) {
+        count = 0;
+        const Subscription subscription = moment->Subscribe(reload);
+        Bootstrap::Instance()->ReloadGame();
+        Until([&] { return count == 2; });
+        UntilInBase();
+    }
+    ExpectAnswer();
+}
+
+// A refusal that is there before the next frame is not covered by the loading screen.
+TEST_F(Reload, ShowsAQuickRefusal) {
+    Start();
+    server->RefuseLogins(SessionStatus::Maintenance);
+    Bootstrap::Instance()->ReloadGame();
+    const auto requests = [&] { return server->Http().Requests().size(); };
+    for (const auto before = requests(); requests() == before; server->Update())
+        ;
+    server->Update();
+    std::this_thread::sleep_for(100ms);
+    for (int i = 0; i < 20; ++i) Step();
+    EXPECT_TRUE(hand.Sees("Under Maintenance"));
+    See("Refusal");
+}
+
+TEST_F(Reload, AfterFifteenSecondsOfSilence) {
+    Start();
+    clock.Sleep(16s);
+    Until([] { return !Core::Ready(); });
+    UntilInBase();
+    ExpectAnswer();
+}
+
+TEST_F(Reload, WithAServerThatWasGone) {
+    Start();
+    const std::string address = server->LoginAddress();
+    server.reset();
+    clock.Sleep(16s);
+    ExpectError("Login failed.");
+    ExpectError("No reply from");
+    Until([&] { return hand.Sees("Under Maintenance"); });
+    const auto port = address.substr(address.rfind(':') + 1);
+    server.emplace(
+        LocalServer::GameServer::Settings{.Port = ParseNumber<std::uint16_t>(port.substr(0, port.find('/'))).value()});
+    hand.Tap("Reload");
+    UntilInBase();
+    ExpectAnswer();
+}
+
+TEST_F(Reload, AfterALoginOnAnotherDevice) {
+    Start();
+    const std::string identity = ToBase64(Login::InstallationIdentityProvider::GetInstallationID(0));
+    server->Login({.identifiers = {{.verification = identity}}});
+    Until([&] { return hand.Sees("Different device connected"); });
+    See("Message");
+    hand.Tap("Reload");
+    UntilInBase();
+    ExpectAnswer();
+}
+
+TEST_F(Reload, AfterADownloadThatFailed) {
+    Start();
+    std::string path;
+    for (const auto& request : server->Http().Requests())
+        if (request.path.starts_with("/config/")) path = request.path;
+    const LocalServer::ServiceAnswer failures[]{
+        {.status = 404}, {.body = "no configuration"}, {.body = ""}, {.body = std::string(1000, 'x'), .isCut = true}};
+    for (const auto& failure : failures) {
+        Close();
+        std::filesystem::remove(device.folder / "config.bin");
+        server->Http().Enqueue(path, failure);
+        ExpectError("Loading the game");
+        Open();
+        Until([&] { return hand.Sees("The game can't be loaded"); });
+        hand.Tap("Reload");
+        UntilInBase();
+    }
+}
+
+// The cloud library may answer on a thread of its own, and when nobody waits any more.
+TEST_F(Reload, WhileTheCloudAnswersElsewhere) {
+    Open();
+    const std::jthread elsewhere([](const std::stop_token& end) {
+        while (!end.stop_requested()) Nimbo::Application::Update();
+    });
+    for (int i = 0; i < 10; ++i) {
+        for (int frames = 0; frames <= 3 * i; ++frames) Step();
+        Bootstrap::Instance()->ReloadGame();
+    }
+    UntilInBase();
+    ExpectAnswer();
+}
+
+}  // namespace
+}  // namespace Korrin::Client

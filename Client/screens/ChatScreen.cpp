@@ -1,0 +1,25 @@
+#include "Client/screens/ChatScreen.h"
+
+#include "Client/core/ServerCmds.h"
+#include "Utils/sound/AudioWrapper.h"
+
+namespace Korrin::Client {
+
+void ChatScreen::Describe(Description<ChatScreen>& is) {
+    is.Inherits<BLWScreen>();
+    is.Field("m_inputField", &ChatScreen::m_inputField);
+    is.Operation("OnSendClicked", &ChatScreen::OnSendClicked);
+}
+
+void ChatScreen::Init(const Transport::TilloChannel& channel) {
+    m_channel = channel;
+    m_inputField->SetText("");
+    Brellow::Utils::AudioWrapper::PostEvent("ui_popup_open");
+}
+
+void ChatScreen::OnSendClicked() {
+    if (!m_inputField->Text().empty()) ServerCmds::SendChatMessage(m_channel, m_inputField->Text());
+    HideMe();
+}
+
+}  // namespace Korrin::Client
