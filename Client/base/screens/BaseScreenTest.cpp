@@ -27,7 +27,8 @@ struct BaseScreenTest : TestBase {
     // What the buttons of the selected building say.
     std::vector<std::string> Buttons() const {
         std::vector<std::string> texts;
-        for (const char* text : {"Upgrade", "Train", "Defend", "Collect", "Heal", "Research", "Speed up", "Details"})
+        for (const char* text :
+             {"Build", "Upgrade", "Train", "Defend", "Collect", "Heal", "Research", "Speed up", "Details"})
             if (hand.Sees(text)) texts.emplace_back(text);
         return texts;
     }
@@ -78,9 +79,9 @@ TEST_F(BaseScreenTest, ASelectedBuildingShowsWhatItCanDo) {
     Tap(1);
     EXPECT_THAT(Buttons(), ElementsAre("Upgrade", "Research", "Details"));
     Tap(10);
-    EXPECT_THAT(Buttons(), ElementsAre("Upgrade", "Details"));
+    EXPECT_THAT(Buttons(), ElementsAre("Build", "Details"));
 
-    hand.Tap("Upgrade");
+    hand.Tap("Build");
     EXPECT_EQ(BLWScreenManager::TopmostID(), ScreenID::BuildingUpgrade);
     EXPECT_FALSE(Screen().StructureButtonsActive());
     BLWScreenManager::Hide(ScreenID::BuildingUpgrade);
