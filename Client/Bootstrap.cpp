@@ -50,7 +50,7 @@ namespace Upward = Brellow::Utils::Upward;
 
 namespace {
 
-constexpr std::string_view FirstOpenKey = "korrin.login.first_open";
+constexpr std::string_view FirstOpenKey = "korrin.login.first_open", EnvSelectionKey = "korrin.login.envselection";
 
 // How much of the way to the game lies behind the player.
 constexpr float AtStart = 0, LoggingIn = 0.5f;
@@ -176,6 +176,20 @@ void Bootstrap::StartLogin(const std::optional<ServerEnvironment>& environment) 
 void Bootstrap::StartLoginWithConflict(std::uint64_t preferedPlayerId) {
     m_preferedPlayerId = preferedPlayerId;
     StartLogin(std::optional(m_currentEnvironment));
+}
+
+void Bootstrap::EnableEnvSelection(bool enable) {
+    auto& preferences = Device::Current().Preferences();
+    if (enable)
+        preferences.SetInt(EnvSelectionKey, 1);
+    else
+        preferences.DeleteKey(EnvSelectionKey);
+    preferences.Save();
+}
+
+Task<HttpReply> Bootstrap::EnvironmentRequest() {
+    return Device::Current().Http()->Send(
+        {.url = BuildSettings::EnvironmentList, .headers = {{"Accept", "application/x-protobuf"}}}, {});
 }
 
 void Bootstrap::LoginToServer(const std::string& uri, const std::string& hostName) {

@@ -13,6 +13,7 @@
 #include <string>
 
 #include "Base/Event.h"
+#include "Base/IHttpClient.h"
 #include "Base/Task.h"
 #include "Client/core/BuildSettings.h"
 #include "Client/core/Names.h"
@@ -58,6 +59,10 @@ public:
     std::optional<std::int64_t> PlayerId() const { return m_playerId; }  // none until the service has answered
     void RequestCheckGDPR() { m_requestGDPR = true; }                    // asks for the terms in the next frame
     void ContinueAfterConnection();                                      // the player agrees: loads the game
+
+    // ---- for developers ----
+    static void EnableEnvSelection(bool enable);  // whether the next start offers a choice of servers
+    static Task<HttpReply> EnvironmentRequest();  // a ServerEnvironmentList: those that there are
 
     void GarbageCollect();  // forgets what isn't seen
 

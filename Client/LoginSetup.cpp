@@ -90,9 +90,7 @@ Login::DeviceDetails GetDeviceDetails() {
 
 Login::Text SanitizeUserName(std::string_view userName) {
     if (Trim(userName).empty()) return {};
-    std::string name(userName);
-    std::erase_if(name, [](unsigned char c) { return c < 0x80 && !std::isalnum(c) && c != '_'; });
-    return name;
+    return Platform::Culture::OnlyLetters(userName, "_");
 }
 
 }  // namespace Korrin::Client

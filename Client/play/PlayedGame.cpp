@@ -1,14 +1,24 @@
 #include "Client/play/PlayedGame.h"
 
+#include <algorithm>
+#include <cmath>
 #include <cstdlib>
 #include <filesystem>
 
 #include "Base/Errors.h"
 #include "Client/Bootstrap.h"
 #include "Client/Components.h"
+#include "Client/base/Base3D.h"
+#include "Client/base/BaseStructure.h"
 #include "Client/core/Core.h"
+#include "Client/map/Map3D.h"
+#include "Client/screens/TouchListener.h"
 #include "Engine/Core/player/Player.h"
+#include "Engine/Core/player/Structure.h"
+#include "Platform/input/PointerEvents.h"
 #include "Platform/scene/SceneList.h"
+#include "Platform/scene/canvas/Graphic.h"
+#include "Platform/scene/world/Camera.h"
 
 namespace Korrin::Client {
 
@@ -24,11 +34,11 @@ PlayedGame::~PlayedGame() { Close(); }
 
 // ---- the game ----
 
-void PlayedGame::Open() {
+void PlayedGame::Open(std::string_view scene) {
     Close();
     Bootstrap::LoginAddress = server->LoginAddress();
     m_screen.emplace(false);
-    if (!m_screen->stage.Scenes().Load("Boot")) throw Failure("There is no scene to begin with");
+    if (!m_screen->stage.Scenes().Load(scene)) throw Failure("There is no scene to begin with");
 }
 void PlayedGame::Close() { m_screen.reset(); }
 
@@ -73,6 +83,48 @@ void PlayedGame::See(const std::string& name) {
     std::filesystem::create_directories(m_pictures);
     const std::string file = NumberToText(++m_pictureCount) + "-" + name + ".png";
     m_screen->screen.TakePicture(m_screen->stage).SavePng(m_pictures + "/" + file);
+}
+
+// ---- a finger in the world ----
+
+namespace {
+
+// Whether a finger there meets the view itself.
+bool IsFree(Vector2 screen) {
+    const auto* const met = Platform::PointerEvents::GraphicAt(screen);
+    return met && met->Owner().FindAbove<TouchListener>();
+}
+
+}  // namespace
+
+void PlayedGame::Tap(Rules::HexPos position) { TapWorld(Map3D::HexPosToWorldPos(position)); }
+void PlayedGame::Tap(const Rules::Structure& structure) {
+    const BaseStructure* const view = Base3D::Find(structure.Id());
+    if (!view) throw Failure("This building can't be seen");
+    TapWorld(view->Owner().Position());
+}
+void PlayedGame::Tap(std::string_view building) {
+    const auto* const structure = Core::Player().GetFirstStructureWithRootId(building);
+    if (!structure) throw Failure("The player has no " + std::string(building));
+    Tap(*structure);
+}
+
+void PlayedGame::TapWorld(const Vector3& place) {
+    constexpr int mostPulls = 100, rest = 15;
+    const Vector2 size = m_screen->stage.ScreenSize(), center = size / 2;
+    for (int i = 0; i < mostPulls; ++i) {
+        for (int frame = 0; frame < rest; ++frame) Step();
+        const auto* const camera = Platform::Camera::Main();
+        if (!camera) break;
+        const Vector3 seen = camera->WorldToScreen(place);
+        const Vector2 screen{seen.x, seen.y}, missing = center - screen;
+        if (IsFree(screen) && std::abs(missing.x) < size.x * 0.35f && std::abs(missing.y) < size.y * 0.3f)
+            return hand.TapAt(screen);
+        const Vector2 most = size * 0.3f;
+        const Vector2 way{std::clamp(missing.x, -most.x, most.x), std::clamp(missing.y, -most.y, most.y)};
+        hand.Drag(center - way / 2, center + way / 2);
+    }
+    throw Failure("No finger gets there. What can be tapped: " + hand.Choices());
 }
 
 // ---- the server ----

@@ -18,6 +18,7 @@
 
 #include "Base/SteppedClock.h"
 #include "Client/core/Names.h"
+#include "Engine/Core/values/HexPos.h"
 #include "LocalServer/GameServer.h"
 #include "Platform/device/FakeDevice.h"
 #include "Platform/draw/TestScreen.h"
@@ -32,7 +33,7 @@ public:
 
     // Opens the game, until the base can be touched. Once more: the next start on the same device.
     void Start();
-    void Open();  // without waiting for anything
+    void Open(std::string_view scene = "Boot");  // without waiting for anything
     void UntilInBase();
     void Close();  // the player ends it
     bool IsOpen() const { return m_screen.has_value(); }
@@ -41,6 +42,11 @@ public:
     void Until(const std::function<bool()>& condition, std::chrono::seconds patience = std::chrono::seconds(20));
     void Pass(std::chrono::seconds span);  // a second of the day with each frame
     void See(const std::string& name);     // keeps a picture
+
+    // A finger on the map or in the base, which is pulled there first.
+    void Tap(Rules::HexPos position);
+    void Tap(const Rules::Structure& structure);
+    void Tap(std::string_view building);  // the first of its kind: "b_embassy"
 
     // What the server thinks.
     LocalServer::World& World() { return server->World(); }
@@ -53,6 +59,8 @@ public:
     Brellow::Utils::Hand hand{[this] { Step(); }};
 
 private:
+    void TapWorld(const Vector3& place);
+
     const std::string m_pictures;
     int m_pictureCount = 0;
     std::optional<Platform::TestScreen> m_screen;  // last: its end still needs the others

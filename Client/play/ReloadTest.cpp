@@ -112,7 +112,7 @@ TEST_F(Reload, AfterALoginOnAnotherDevice) {
     Start();
     const std::string identity = ToBase64(Login::InstallationIdentityProvider::GetInstallationID(0));
     server->Login({.identifiers = {{.verification = identity}}});
-    Until([&] { return hand.Sees("Different device connected"); });
+    Until([&] { return hand.Sees("You play on another device"); });
     See("Message");
     hand.Tap("Reload");
     UntilInBase();

@@ -27,6 +27,19 @@ TEST_F(Journey, StandsInTheBaseASecondTimeWithoutADownload) {
     EXPECT_EQ(CountRequests(*this, "/config/"), 1);
 }
 
+TEST_F(Journey, BeginsOnceWhateverSceneIsLoaded) {
+    Open("Main");  // sends the player to "Boot"
+    UntilInBase();
+    const Bootstrap* const first = Bootstrap::Instance();
+    const auto logins = CountRequests(*this, "/api/login");
+
+    Platform::Stage::Current().Scenes().Load("Boot", Platform::LoadMode::Add);
+    for (int i = 0; i < 30; ++i) Step();
+    EXPECT_EQ(Bootstrap::Instance(), first);
+    EXPECT_EQ(CountRequests(*this, "/api/login"), logins);
+    EXPECT_TRUE(NetworkManager::Current().IsConnected());
+}
+
 // What the player reads, and how he is back in the game once the server lets him in.
 struct Refusal {
     SessionStatus status;

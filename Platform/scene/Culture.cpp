@@ -4,6 +4,7 @@
 #include <unicode/locid.h>
 #include <unicode/numfmt.h>
 #include <unicode/timezone.h>
+#include <unicode/uchar.h>
 #include <unicode/unistr.h>
 
 namespace Korrin::Platform {
@@ -56,6 +57,17 @@ const Culture& Culture::Current() {
 }
 
 void Culture::SetCurrent(std::string_view locale) { Chosen() = std::make_unique<Culture>(locale); }
+
+std::string Culture::OnlyLetters(std::string_view text, std::string_view others) {
+    icu::UnicodeString kept;
+    const auto all = icu::UnicodeString::fromUTF8(icu::StringPiece(text.data(), static_cast<int>(text.size())));
+    for (int i = 0; i < all.length(); i = all.moveIndex32(i, 1)) {
+        const UChar32 c = all.char32At(i);
+        if (u_isalpha(c) || u_isdigit(c) || (c < 0x80 && others.find(static_cast<char>(c)) != others.npos))
+            kept.append(c);
+    }
+    return ToUtf8(kept);
+}
 
 std::string Culture::ToUpper(std::string_view text) const {
     return ToUtf8(icu::UnicodeString::fromUTF8(icu::StringPiece(text.data(), static_cast<std::int32_t>(text.size())))

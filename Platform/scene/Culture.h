@@ -23,6 +23,9 @@ public:
     const std::string& LanguageName() const { return m_languageName; }  // in English: "German"
     const std::string& RegionName() const { return m_regionName; }      // in English: "Austria"; empty without one
 
+    // The text without all that is neither a letter of any script nor a digit nor one of the others.
+    static std::string OnlyLetters(std::string_view text, std::string_view others);
+
     std::string ToUpper(std::string_view text) const;            // "straße" → "STRASSE"; Turkish i → İ
     std::string FormatDateTime(DateTime time) const;             // the short date and the time of day, in UTC
     std::string FormatNumber(double value, int decimals) const;  // with the separators of the region

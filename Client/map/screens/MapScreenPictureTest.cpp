@@ -4,6 +4,7 @@
 #include "Client/map/CameraManager.h"
 #include "Client/map/Components.h"
 #include "Client/map/Map3D.h"
+#include "Client/map/armies/Army3D.h"
 #include "Client/map/screens/MapScreen.h"
 #include "Engine/Core/army/ArmyUnits.h"
 #include "Engine/Core/army/Hero.h"
@@ -72,7 +73,7 @@ protected:
                           [&](const Rules::POI* poi) { return Rules::MapOps::Distance(poi->HexPos(), home); });
         return found;
     }
-    void March(std::int64_t who, HexPos from, HexPos to, int part) {
+    Guid March(std::int64_t who, HexPos from, HexPos to, int part) {
         const Rules::TimePoint now(static_cast<std::uint64_t>(Core::Now() - part));
         auto values = Rules::OutArmy::SettingOut(Rules::OutArmyType::Traveling, now, Rules::Duration(100));
         values.OriginHexPos = from;
@@ -83,6 +84,7 @@ protected:
         const std::shared_ptr<Rules::ArmyBase> one[] = {army};
         State().Armies().Add(army->Id(), army);
         StateUpdates::AddUpdatedArmies(one);
+        return army->Id();
     }
 
     const HexPos home;
@@ -95,7 +97,7 @@ TEST_F(MapScreenPictureTest, TellsWhoseIsWhat) {
     for (std::size_t i = 0; i < 9; ++i) outposts[i]->SetPlayerAndGuild({}, i % 3 == 2 ? 77 : Core::Player().GuildId());
     outposts[0]->UpdateContestProgress(77, Rules::TimePoint(static_cast<std::uint64_t>(Core::Now())),
                                        Rules::Duration(25));
-    March(Core::Player().Id(), home, outposts[2]->HexPos(), 60);
+    const Guid own = March(Core::Player().Id(), home, outposts[2]->HexPos(), 60);
     March(Enemy, outposts[2]->HexPos(), home, 40);
     March(Mate, outposts[1]->HexPos(), outposts[5]->HexPos(), 40);
     stage.stage.Scenes().Load("Map", Platform::LoadMode::Add);
@@ -106,6 +108,10 @@ TEST_F(MapScreenPictureTest, TellsWhoseIsWhat) {
         stage.Step(5);
         ShowPicture(stage, "MapScreenAt" + std::to_string(static_cast<int>(zoom)));
     }
+    Map3D::Instance()->CameraManager().GoTo(Map3D::Instance()->GetArmy3D(own)->GetArmyPosition(), 500);
+    stage.Step(5);
+    MapScreen::ShowArmyOrPOIMenu(*Map3D::Instance()->GetArmy3D(own)->Army());
+    ShowPicture(stage, "MapScreenArmy");
     EXPECT_THAT(stage.TakeErrors(), testing::IsEmpty());
 }
 
