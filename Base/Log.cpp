@@ -1,5 +1,6 @@
 #include "Base/Log.h"
 
+#include <atomic>
 #include <chrono>
 #include <cstdio>
 #include <mutex>
@@ -12,11 +13,14 @@ namespace Korrin {
 namespace {
 
 struct Output {
+    std::atomic<LogLevel> least = LogLevel::Warning;
+    std::mutex printing;
+
     // Recursive: a hook may log, and may add and end hooks.
-    std::recursive_mutex mutex;
+    std::recursive_mutex hooking;
     Event<const LogRecord&> hooks;
     bool inHook = false;
-    LogLevel least = LogLevel::Warning;
+    std::atomic<int> hookCount = 0;
 };
 
 // It is never destroyed: the last threads and the destructors of other globals still log.
@@ -81,7 +85,16 @@ void Print(const LogRecord& record) {
             line += static_cast<unsigned char>(c) < 0x20 || c == 0x7F ? ' ' : c;
     }
     line += '\n';
+    const std::lock_guard lock(TheOutput().printing);
     std::fwrite(line.data(), 1, line.size(), stderr);
+}
+
+void Tell(Output& output, const LogRecord& record) {
+    const std::lock_guard lock(output.hooking);
+    if (output.inHook) return;
+    output.inHook = true;
+    output.hooks.Raise(record);
+    output.inHook = false;
 }
 
 }  // namespace
@@ -89,19 +102,13 @@ void Print(const LogRecord& record) {
 void LogWith(LogLevel level, int event, std::string_view pattern, std::span<const TextArgument> arguments) noexcept {
     try {
         Output& output = TheOutput();
-        const std::lock_guard lock(output.mutex);
-        const bool printed = level >= output.least;
-        const bool heard = !output.inHook && !output.hooks.Empty();
-        if (!printed && !heard) return;
+        const bool isPrinted = level >= output.least, isHeard = output.hookCount > 0;
+        if (!isPrinted && !isHeard) return;
 
         const std::string text = FillBraces(pattern, arguments);
         const LogRecord record{level, event, pattern, text};
-        if (printed) Print(record);
-        if (heard) {
-            output.inHook = true;
-            output.hooks.Raise(record);
-            output.inHook = false;
-        }
+        if (isPrinted) Print(record);
+        if (isHeard) Tell(output, record);
     } catch (...) {
         std::fputs("a record of the log was lost: no memory\n", stderr);
     }
@@ -109,19 +116,17 @@ void LogWith(LogLevel level, int event, std::string_view pattern, std::span<cons
 
 LogHook HookLog(std::function<void(const LogRecord&)> sink) {
     Output& output = TheOutput();
-    const std::lock_guard lock(output.mutex);
+    const std::lock_guard lock(output.hooking);
     auto subscription = output.hooks.Subscribe(
         [sink = std::move(sink)](const LogRecord& record) { Guarded("A hook of the log", [&] { sink(record); }); });
-    return LogHook(new Subscription(std::move(subscription)), [](Subscription* ending) {
-        const std::lock_guard guard(TheOutput().mutex);
+    ++output.hookCount;
+    return LogHook(new Subscription(std::move(subscription)), [&output](Subscription* ending) {
+        const std::lock_guard guard(output.hooking);  // it may be running
         delete ending;
+        --output.hookCount;
     });
 }
 
-void SetLogLevel(LogLevel least) {
-    Output& output = TheOutput();
-    const std::lock_guard lock(output.mutex);
-    output.least = least;
-}
+void SetLogLevel(LogLevel least) { TheOutput().least = least; }
 
 }  // namespace Korrin

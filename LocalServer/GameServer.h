@@ -56,6 +56,11 @@ public:
     LoginService& Http() { return m_http; }
     // Who logs in is sent to this port, behind which there is another way to the game.
     void SendClientsTo(std::uint16_t port) { m_clientsPort = port; }
+    // Says to a player whatever a test wants to be heard.
+    void Say(std::int64_t playerId, std::uint16_t opcode, const ServerFramework::AnyMessage& message,
+             PeerConnection::QueryId queryId = {}) {
+        m_sessions.Send(playerId, opcode, message, queryId);
+    }
     // Says why, and ends the player's session.
     void Kick(std::int64_t playerId, Protobuf::Shared::SessionStatus reason) { m_sessions.Kick(playerId, reason); }
 

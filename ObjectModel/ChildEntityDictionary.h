@@ -178,7 +178,7 @@ class ChildEntityDictionary<Key, T>::Walker {
 
 public:
     using iterator_category = std::input_iterator_tag;
-    using value_type = std::pair<const Key&, Element&>;
+    using value_type = std::pair<Key, Element&>;  // the key's place may change when the loop adds one
     using difference_type = std::ptrdiff_t;
     using reference = value_type;
     using pointer = void;

@@ -56,27 +56,9 @@ public:
     }
     bool Contains(const Value& value) const { return IndexOf(value) >= 0; }
 
-    class Iterator {
-    public:
-        using iterator_category = std::forward_iterator_tag;
-        using value_type = Value;
-        using difference_type = std::ptrdiff_t;
-        using reference = const Value&;
-        using pointer = const Value*;
-
-        Iterator() = default;
-        explicit Iterator(const ValueCell<Value>* at) : m_at(at) {}
-        const Value& operator*() const { return m_at->value; }
-        const Value* operator->() const { return &m_at->value; }
-        Iterator& operator++() { return ++m_at, *this; }
-        Iterator operator++(int) { return Iterator(m_at++); }
-        bool operator==(const Iterator&) const = default;
-
-    private:
-        const ValueCell<Value>* m_at = nullptr;
-    };
-    Iterator begin() const { return Iterator(m_cells.data()); }
-    Iterator end() const { return Iterator(m_cells.data() + m_cells.size()); }
+    using Iterator = ListWalker<const ChildValueList>;
+    Iterator begin() const { return {this, 0}; }
+    Iterator end() const { return {this, Count()}; }
 
     void Add(Value value) { Insert(Count(), std::move(value)); }
     void AddRange(const ChildValueList& values) {
@@ -176,7 +158,7 @@ public:
     class Iterator {
     public:
         using iterator_category = std::input_iterator_tag;
-        using value_type = std::pair<const Key&, const Value&>;
+        using value_type = std::pair<Key, Value>;  // not within the dictionary, which the loop may change
         using difference_type = std::ptrdiff_t;
         using reference = value_type;
         using pointer = void;

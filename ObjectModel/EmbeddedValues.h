@@ -81,11 +81,11 @@ public:
     std::int32_t Count() const { return static_cast<std::int32_t>(m_values.size()); }
     bool Empty() const { return m_values.empty(); }
     const Value& operator[](std::int32_t index) const { return m_values[PlaceIn(m_values.size(), index)]; }
-    auto begin() const { return m_values.begin(); }
-    auto end() const { return m_values.end(); }
+    ListWalker<const EmbeddedValueList> begin() const { return {this, 0}; }
+    ListWalker<const EmbeddedValueList> end() const { return {this, Count()}; }
     std::int32_t IndexOf(const Value& value) const {  // −1 when absent
         const auto found = std::ranges::find(m_values, value);
-        return found == end() ? -1 : static_cast<std::int32_t>(found - begin());
+        return found == m_values.end() ? -1 : static_cast<std::int32_t>(found - m_values.begin());
     }
     bool Contains(const Value& value) const { return IndexOf(value) >= 0; }
     void Reserve(std::size_t count) { m_values.reserve(count); }

@@ -6,6 +6,7 @@ namespace Korrin::ObjectModel {
 
 Child::Child(Entity* owner, ChildKind kind) : m_owner(owner), m_kind(kind) {
     if (!owner) return;
+    if (owner->m_childCount == Entity::MostChildren) throw InvalidOperation("An entity has at most 32 containers");
     m_token = owner->m_childCount++;
     (owner->m_lastChild ? owner->m_lastChild->m_next : owner->m_firstChild) = this;
     owner->m_lastChild = this;
@@ -27,23 +28,25 @@ template <class Visit>
 void Entity::ForEachChanged(Visit visit) {
     for (Child* child = m_firstChild; child; child = child->m_next)
         if (child->m_kind != ChildKind::EmbeddedField && (m_changed >> child->m_token & 1)) visit(*child);
-    m_changed = 0;
 }
 
 void Entity::Persist(Database& database) {
     Store(database);
     m_state = EntityState::Clean;
-    ForEachChanged([&](Child& child) {
-        if (child.m_kind == ChildKind::Plain)
-            child.Persist(database);
-        else
-            child.SetClean();  // written with the own record
+    // What is embedded was written with the own record, also when one of the others fails.
+    ForEachChanged([](Child& child) {
+        if (child.m_kind == ChildKind::EmbeddedEntity) child.SetClean();
     });
+    ForEachChanged([&](Child& child) {
+        if (child.m_kind == ChildKind::Plain) child.Persist(database);
+    });
+    m_changed = 0;
 }
 
 void Entity::SetClean() {
     m_state = EntityState::Clean;
     ForEachChanged([](Child& child) { child.SetClean(); });
+    m_changed = 0;
 }
 
 void Entity::Modify() {

@@ -126,6 +126,7 @@ private:
 
     EntityState m_state = EntityState::New;
     std::int32_t m_token = 0;
+    static constexpr std::int32_t MostChildren = 32;
     std::uint32_t m_changed = ~std::uint32_t{0};  // a bit for each container
     std::int32_t m_childCount = 0;
     Child* m_firstChild = nullptr;

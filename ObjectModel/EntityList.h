@@ -58,13 +58,10 @@ private:
 
 template <class T>
 class EntityList : public EntityListBase {
-    template <class Element>
-    class Walker;
-
 public:
     using value_type = T;
-    using iterator = Walker<T>;
-    using const_iterator = Walker<const T>;
+    using iterator = ListWalker<EntityList>;
+    using const_iterator = ListWalker<const EntityList>;
 
     T& operator[](std::int32_t index) { return static_cast<T&>(ValueAt(index)); }
     const T& operator[](std::int32_t index) const { return static_cast<const T&>(ValueAt(index)); }
@@ -148,40 +145,6 @@ private:
         else
             return &a == &b;
     }
-};
-
-template <class T>
-template <class Element>
-class EntityList<T>::Walker {
-    using List = std::conditional_t<std::is_const_v<Element>, const EntityList, EntityList>;
-
-public:
-    using iterator_category = std::forward_iterator_tag;
-    using value_type = T;
-    using difference_type = std::ptrdiff_t;
-    using reference = Element&;
-    using pointer = Element*;
-
-    Walker() = default;
-    Walker(List* list, std::int32_t index) : m_list(list), m_index(index) {}
-
-    Element& operator*() const { return (*m_list)[m_index]; }
-    Element* operator->() const { return &**this; }
-    Walker& operator++() {
-        ++m_index;
-        return *this;
-    }
-    Walker operator++(int) { return {m_list, m_index++}; }
-    // The end moves with the list.
-    friend bool operator==(const Walker& a, const Walker& b) {
-        return a.m_index == b.m_index || (a.AtEnd() && b.AtEnd());
-    }
-
-private:
-    bool AtEnd() const { return !m_list || m_index >= m_list->Count(); }
-
-    List* m_list = nullptr;
-    std::int32_t m_index = 0;
 };
 
 // Elements with records of their own.

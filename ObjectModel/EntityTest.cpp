@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <deque>
+
 #include "Base/Errors.h"
 #include "ObjectModel/TestWorld.h"
 
@@ -26,6 +28,8 @@ public:
         return std::exchange(m_lines, {});
     }
 
+    std::string refused;  // what the store doesn't take
+
 private:
     static std::string Describe(const Entity& entity) { return entity.ToString(); }
     template <class Owner>
@@ -38,18 +42,22 @@ private:
     }
     template <class T>
     struct Writer : Repository<T> {
-        explicit Writer(std::vector<std::string>& to) : lines(to) {}
-        void Create(const T& e) override { lines.push_back("create " + Describe(e)); }
-        void Update(const T& e) override { lines.push_back("update " + Describe(e)); }
-        void Delete(const T& e) override { lines.push_back("delete " + Describe(e)); }
-        std::vector<std::string>& lines;
+        explicit Writer(Journal& to) : journal(to) {}
+        void Create(const T& e) override { Add("create " + Describe(e)); }
+        void Update(const T& e) override { Add("update " + Describe(e)); }
+        void Delete(const T& e) override { Add("delete " + Describe(e)); }
+        void Add(std::string line) {
+            if (line == journal.refused) throw IoError("refused");
+            journal.m_lines.push_back(std::move(line));
+        }
+        Journal& journal;
     };
     std::vector<std::string> m_lines;
-    Writer<Leaf> m_leaves{m_lines};
-    Writer<Town> m_towns{m_lines};
-    Writer<World> m_worlds{m_lines};
-    Writer<DictionaryRow<Town::Rows, std::string, int>> m_stock{m_lines};
-    Writer<ListRow<ChildValueList<int>, int>> m_reports{m_lines};
+    Writer<Leaf> m_leaves{*this};
+    Writer<Town> m_towns{*this};
+    Writer<World> m_worlds{*this};
+    Writer<DictionaryRow<Town::Rows, std::string, int>> m_stock{*this};
+    Writer<ListRow<ChildValueList<int>, int>> m_reports{*this};
 };
 
 class EntityTest : public testing::Test {
@@ -279,6 +287,42 @@ TEST_F(EntityTest, RowsOfValues) {
     town.Reports.Add(1);
     town.Reports.RemoveAt(1);  // never stored: no row to delete
     EXPECT_THAT(Written(), ElementsAre("delete a=5", "create a=4", "update b=2", "delete #1"));
+}
+
+TEST_F(EntityTest, AFailureCostsNoLaterChange) {
+    Written();
+    town.Walls[0].SetLevel(1);
+    town.Stock.Add("a", 1);
+    journal.refused = "create a=1";
+    EXPECT_THROW(Written(), IoError);
+    journal.refused.clear();
+    town.Walls[0].SetLevel(2);
+    EXPECT_THAT(Written(), testing::IsSupersetOf({"update town", "create a=1"}));
+}
+
+TEST_F(EntityTest, LoopsSurviveChanges) {
+    for (const int number : {1, 2, 3}) {
+        town.Reports.Add(number);
+        town.Times.Add(number);
+    }
+    for (const int& report : town.Reports) town.Reports.Remove(report);
+    for (const int& time : town.Times) town.Times.Remove(time);
+    EXPECT_EQ(town.Reports.Count() + town.Times.Count(), 2);  // each loop has skipped one
+
+    town.Guests.Add(1, std::make_shared<Leaf>("guest"));
+    for (const auto& [key, guest] : town.Guests) {
+        if (key == 100) break;
+        town.Guests.Add(town.Guests.Count() + 1, std::make_shared<Leaf>("guest"));
+        EXPECT_EQ(&town.Guests.At(key), &guest);
+    }
+}
+
+TEST_F(EntityTest, RefusesMoreContainersThanItCanMark) {
+    struct Crowded : EntityOf<Crowded> {
+        std::deque<EmbeddedValueList<int>> lists;
+    } crowded;
+    for (int i = 0; i < 32; ++i) crowded.lists.emplace_back(&crowded);
+    EXPECT_THROW(crowded.lists.emplace_back(&crowded), InvalidOperation);
 }
 
 TEST_F(EntityTest, AnUnknownTypeNamesItself) {

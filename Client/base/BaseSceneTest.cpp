@@ -37,6 +37,9 @@ TEST_F(BaseSceneTest, HasAPictureForEachOfItsStates) {
 
     clock.Step(10h);
     TakePicture(stage, "BaseDone");
+    EXPECT_FALSE(View(0).StructureClicked());
+    EXPECT_FALSE(View(12).StructureClicked());
+    TakePicture(stage, "BaseCollected");
     View(3).InfoClicked();
     TakePicture(stage, "BuildingInfo");
     EXPECT_THAT(stage.TakeErrors(), testing::IsEmpty());
@@ -59,6 +62,24 @@ TEST_F(BaseSceneTest, AtRestItDrawsNoPictureAndWithTimersOneASecond) {
     Until([] { return View("b_town_hall").IsUpgrading(); });
     stage.StepSeconds(1);
     EXPECT_EQ(changes(5), 5);
+}
+
+TEST_F(BaseSceneTest, SparksFlyWhereSomethingWasFinishedUntilTheBaseIsLeft) {
+    Base3D& base = *Base3D::Instance();
+    const auto shown = [&] {
+        std::string effects;
+        for (const char* effect : {"EffectSmall", "EffectNormal", "EffectBig", "EffectWall"})
+            if (base.Owner().Child(effect)->IsActive()) effects += effect;
+        return effects;
+    };
+    for (const auto& [slot, effect] :
+         {std::pair{0, "EffectBig"}, {28, "EffectWall"}, {12, "EffectSmall"}, {7, "EffectNormal"}}) {
+        base.PlayStructureCollectedEffect(View(slot));
+        EXPECT_EQ(shown(), effect);
+        EXPECT_EQ(base.Owner().Child(effect)->Position(), View(slot).Owner().Position());
+    }
+    base.Owner().SetActive(false);
+    EXPECT_EQ(shown(), "");
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "Client/base/BaseStructure.h"
 
 #include "Client/base/TestBase.h"
+#include "Client/base/buildings/StructureResource.h"
 #include "Client/core/GameStateNotification.h"
 #include "Engine/Core/army/ArmyUnits.h"
 #include "Engine/Core/army/PlayerArmy.h"
@@ -128,6 +129,16 @@ TEST_F(BaseStructureTest, AResourceIsCollectedAgainAfterSomeSecondsOrAChange) {
     GameStateNotification::Notify(NotificationType::PlayerStructures);  // in the first minute of the run, too
     EXPECT_TRUE(View(Resource).CanCollectWork());
     EXPECT_THAT(stage.TakeErrors(), IsEmpty());
+}
+
+TEST(StructureResourceTest, MoreIconsFlyForMore) {
+    const struct {
+        std::int32_t collected;
+        std::int64_t limit;
+        int icons;
+    } cases[] = {{5, 1000, 1}, {500, 1000, 13}, {1000, 1000, 25}, {28000, 1000, 100}, {5, 0, 1}};
+    for (const auto& [collected, limit, icons] : cases)
+        EXPECT_EQ(StructureResource::FlyingIcons(collected, limit), icons) << collected << " of " << limit;
 }
 
 }  // namespace

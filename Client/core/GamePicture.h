@@ -4,12 +4,14 @@
 #include <string>
 
 #include "Client/core/TestGame.h"
+#include "Client/core/TestPicture.h"
 
 namespace Korrin::Client {
 
 inline Platform::Picture TakePicture(Platform::TestStage& stage, const std::string& name) {
     static Platform::Screen& screen = Platform::TestScreen::TheScreen();
     stage.renderer.SetScreenSize(screen.ScreenSize());
+    MeasureTexts(stage);
     Platform::Resources::SetFolder("Assets");
     stage.StepSeconds(0.5f);  // popups have come by then
     const Platform::Picture picture = screen.TakePicture(stage.stage);

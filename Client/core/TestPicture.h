@@ -9,12 +9,24 @@
 #include "Platform/draw/TestScreen.h"
 #include "Platform/scene/TestStage.h"
 #include "Platform/scene/canvas/CanvasScaler.h"
+#include "Platform/scene/canvas/Label.h"
+#include "Utils/scenes/SceneSearch.h"
 
 namespace Korrin::Client {
 
 inline void ShowSprites() {
     Object::Create(Platform::TestScreen::Read(
         R"({ "name": "Sprites", "with": [{ "is": "SpriteManager", "m_tight": "tight" }] })"));
+}
+
+// From now on texts are as wide as on the picture, also those that have been measured.
+inline void MeasureTexts(Platform::TestStage& stage) {
+    stage.renderer.MeasureBy(&Platform::TestScreen::TheScreen());
+    for (auto* const label : Brellow::Utils::FindAllInScenes<Platform::Label>()) {
+        const std::string text = label->Text();
+        label->SetText("");
+        label->SetText(text);
+    }
 }
 
 // The stage has the size of the picture meanwhile. Canvases keep their units.
@@ -25,6 +37,7 @@ inline Platform::Picture ShowPicture(Platform::TestStage& stage, const std::stri
         if (canvas->IsTop() && !canvas->Owner().Find<Platform::CanvasScaler>())
             canvas->Owner().Add<Platform::CanvasScaler>();
     stage.renderer.SetScreenSize(screen.ScreenSize());
+    MeasureTexts(stage);
     stage.Step(2);
     const Platform::Picture picture = screen.TakePicture(stage.stage);
     std::filesystem::create_directories("build/pictures");

@@ -70,12 +70,12 @@ void MapAlert::Place() {
     const Platform::Camera& camera = eye.TargetCamera();
     const auto seen = Brellow::Utils::BLWEngineUtils::GetViewportPos(camera, Map3D::HexPosToWorldPos(m_alert.HexPos),
                                                                      eye.GetCurrentGroundPos());
-    const Vector2 target = camera.ViewportToScreen(seen.value_or(Vector3()).XY());
-    const Rect area = MapAlerts::Instance()->MapAlertsRect();
-    const bool isShown = seen && !area.Contains(target);
+    const bool isShown = seen && !Rect{0, 0, 1, 1}.Contains(seen->XY());
     m_container->SetActive(isShown);
     if (!isShown) return;
 
+    const Rect area = MapAlerts::Instance()->MapAlertsRect();
+    const Vector2 target = camera.ViewportToScreen(seen->XY());
     const Vector2 edge = Brellow::Utils::BLWMathUtils::IntersectRectWithRay(area, target);
     const Vector2 way = edge - area.Center();
     const float slope = std::clamp(way.y / way.x, -2.0f, 2.0f);  // to be as steep as it likes would lead far away

@@ -21,7 +21,7 @@ public:
     static void Describe(Description<MapAlerts>& is);
 
     void UpdateAlerts();  // once a frame, from the map's screen
-    // What lies within counts as seen. In pixels.
+    // On whose edge they lie, in pixels: what is around it belongs to the HUD.
     Platform::Rect MapAlertsRect() const { return m_alertsArea->ScreenBounds(); }
 
     void OnEnable() override;

@@ -8,6 +8,7 @@
 #include "Engine/Core/player/Player.h"
 #include "Engine/Core/world/POI.h"
 #include "Platform/scene/Object.h"
+#include "Platform/scene/templates/Resources.h"
 #include "Platform/scene/world/MeshRenderer.h"
 
 namespace Korrin::Client {
@@ -41,15 +42,16 @@ std::string MaterialOf(const Rules::POI& poi) {
 
 void POIMini3D::Describe(Description<POIMini3D>& is) {
     is.Field("m_meshRenderer", &POIMini3D::m_meshRenderer);
-    is.Field("m_size", &POIMini3D::m_size);
-    is.Field("m_homeSize", &POIMini3D::m_homeSize);
+    is.Field("m_unitLength", &POIMini3D::m_unitLength);
 }
 
 void POIMini3D::UpdatePOI(const Rules::POI& poi) {
-    const float size = poi.IsBaseOf(Core::Player().Id()) ? m_homeSize : m_size;
-    Owner().SetLocalScale({size, 1, size});
-    const std::string material = MaterialOf(poi);
-    m_meshRenderer->SetMaterial(material.empty() ? nullptr : AssetCache::LoadPOIMini(material));
+    const std::string name = MaterialOf(poi);
+    const auto material = name.empty() ? nullptr : AssetCache::LoadPOIMini(name);
+    m_meshRenderer->SetMaterial(material);
+    if (!material || !material->Sprite()) return;
+    const Vector2 size = material->Sprite()->size * m_unitLength;
+    Owner().SetLocalScale({size.x, 1, size.y});
 }
 
 }  // namespace Korrin::Client

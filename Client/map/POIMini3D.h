@@ -16,8 +16,7 @@ public:
 
 private:
     Ref<Platform::MeshRenderer> m_meshRenderer;
-    float m_size = 52;
-    float m_homeSize = 86;  // of the own base: it is what one finds first
+    float m_unitLength = 0.54f;  // in the world, of a unit of the sprite's size
 };
 
 }  // namespace Korrin::Client

@@ -1,7 +1,16 @@
 // The map under the player's finger.
+#include "Client/core/ServerCmds.h"
 #include "Client/map/CameraManager.h"
 #include "Client/map/Map3D.h"
+#include "Client/map/armies/Army3D.h"
+#include "Client/map/armies/POIArmy3D.h"
 #include "Client/play/Journey.h"
+#include "Engine/Core/army/ArmyOps.h"
+#include "Engine/Core/army/Hero.h"
+#include "Engine/Core/army/OutArmy.h"
+#include "Engine/Core/world/GameState.h"
+#include "Engine/Core/world/Map.h"
+#include "Engine/Core/world/POI.h"
 
 namespace Korrin::Client {
 namespace {
@@ -20,6 +29,57 @@ TEST_F(Journey, LooksRoundOnTheMap) {
     camera.GoTo(home, 600);
     for (int i = 0; i < 3; ++i) hand.Drag({900, 500}, {300, 200});
     See("Dragged");
+}
+
+// Where nobody is, some way off.
+Rules::HexPos FindMine() {
+    for (const auto& [position, poi] : Core::GameState().Map()->POIs()) {
+        const int distance = Rules::MapOps::Distance(Core::Player().BaseHexPos(), position);
+        if (poi.Type() == Rules::POI::POIType::MiningSpot && !poi.PlayerId() && distance == 5) return position;
+    }
+    throw Failure("There is no such mine");
+}
+
+TEST_F(Journey, WatchesAnArmyGoOutAndComeHome) {
+    Start();
+    hand.Tap("Map");
+    const Rules::HexPos mine = FindMine();
+    const auto army = Rules::ArmyOps::CreateMostPowerfulArmy(Core::Config(), Core::Player());
+    ServerCmds::SendArmy(mine, army.Units, {army.Heroes[0].ConfigId()});
+    const auto marching = []() -> Army3D* {
+        for (const auto& [id, out] : Core::GameState().Armies())
+            if (out.PlayerId() == Core::Player().Id()) return Map3D::Instance()->GetArmy3D(id);
+        return nullptr;
+    };
+    Until(marching);
+    const Vector3 before = marching()->GetArmyPosition();
+    Pass(10s);
+    See("Marches");
+    EXPECT_GT((marching()->GetArmyPosition() - before).Length(), 1);
+
+    const CameraManager& camera = Map3D::Instance()->CameraManager();
+    hand.TapAt(camera.TargetCamera().WorldToScreen(marching()->GetArmyPosition()).XY());
+    EXPECT_EQ(camera.Mode(), CameraMode::Following);
+    See("Selected");
+
+    Until([&] {
+        Pass(5s);
+        return !marching();
+    });
+    See("Digs");
+    EXPECT_NE(Map3D::Instance()->Owner().FindBelow<POIArmy3D>(), nullptr);
+    EXPECT_EQ(camera.Mode(), CameraMode::Stationary);
+
+    ServerCmds::WithdrawArmy(mine, "", false);
+    Until(marching);
+    Pass(10s);
+    See("ComesHome");
+    EXPECT_FALSE(marching()->IsGoingOut());
+    EXPECT_EQ(Map3D::Instance()->Owner().FindBelow<POIArmy3D>(), nullptr);
+    Until([&] {
+        Pass(5s);
+        return !marching();
+    });
 }
 
 }  // namespace

@@ -2,15 +2,58 @@
 #include "Client/core/ServerCmds.h"
 #include "Client/play/Journey.h"
 #include "Client/screens/HUD.h"
+#include "Engine/Core/army/PlayerArmy.h"
+#include "Engine/Core/world/GameState.h"
+#include "Engine/Core/world/Guild.h"
+#include "Engine/Core/world/Map.h"
+#include "Engine/Core/world/POI.h"
+#include "LocalServer/world/Marches.h"
+#include "Platform/scene/Stage.h"
 
 namespace Korrin::Client {
 namespace {
 
 TEST_F(Journey, SeesItsArmiesAndWhoComes) {
     Start();
+    const Rules::POI* mine = nullptr;
+    for (const auto& [position, point] : Core::GameState().Map()->POIs())
+        if (!mine && point.Type() == Rules::POI::POIType::MiningSpot && !point.PlayerId()) mine = &point;
+    ServerCmds::SendArmy(mine->HexPos(), Core::Player().GetBaseArmy()->Units(), {"u_rambo.1"});
+    ServerCmds::SendScout(mine->HexPos());
+    Until([] { return HUD::Instance()->GetArmyIconCount() == 2; });
+
+    Rules::Player& enemy = World().AddPlayer("Ann", World().AddGuild());
+    LocalServer::Marches::SendScout(World(), enemy, Me().BaseHexPos());
+    Until([&] { return hand.Sees("Scouts are at your base"); });
+    const std::string heroes[] = {"u_rambo.1"};
+    LocalServer::Marches::Send(World(), enemy, Me().BaseHexPos(), enemy.GetBaseArmy()->Units(), heroes);
+    Until([&] { return hand.Sees("Your base is attacked"); });
+    World().Say(enemy, "That mine is mine.");
+    World().Say(enemy, "You were warned.");
+    for (int i = 0; i < 30; ++i) Step();
     See("Base");
     hand.Tap("Map");
+    for (int i = 0; i < 10; ++i) Step();
     See("Map");
+    EXPECT_TRUE(hand.Sees("Your base is attacked"));
+}
+
+TEST_F(Journey, KeepsClearOfANotch) {
+    Start();
+    Platform::Stage& stage = Platform::Stage::Current();
+    const Platform::Vector2 screen = stage.ScreenSize();
+    const Platform::Rect area{90, 24, screen.x - 150, screen.y - 24};
+    stage.SetSafeArea(area);
+    Step();
+    const auto isInside = [&](const Platform::Rect& part) { return part.Intersection(area) == part; };
+    EXPECT_TRUE(isInside(HUD::Instance()->GetAvatarRect()));
+    EXPECT_TRUE(isInside(HUD::Instance()->GetBaseButtonRect()));
+    HUD::Instance()->SettingsClicked();
+    for (int i = 0; i < 10; ++i) Step();
+    See("Settings");
+    const Object& settings = BLWScreenManager::TopmostScreen()->Owner();
+    EXPECT_EQ(settings.Child("Shade")->Rect()->ScreenBounds(), Platform::Rect(0, 0, screen.x, screen.y));
+    EXPECT_TRUE(isInside(settings.Child("Box")->Rect()->ScreenBounds()));
 }
 
 }  // namespace

@@ -1,7 +1,7 @@
 #include "Client/screens/HUD.h"
 
-#include "Client/core/GamePicture.h"
 #include "Client/core/GameStateNotification.h"
+#include "Client/core/TestGame.h"
 #include "Client/screens/Components.h"
 #include "Client/screens/PlayerArmy.h"
 #include "Engine/Core/army/Hero.h"
@@ -11,6 +11,7 @@
 #include "Engine/Core/world/Map.h"
 #include "Engine/Core/world/POI.h"
 #include "Engine/Transport/contracts/ChatMessages.h"
+#include "Platform/scene/canvas/Label.h"
 
 namespace Korrin::Client {
 namespace {
@@ -19,50 +20,150 @@ using namespace std::chrono_literals;
 using Rules::Duration;
 using Rules::OutArmy;
 using Rules::OutArmyType;
+using Rules::POI;
 using Rules::TimePoint;
-using testing::IsEmpty;
 
 struct HUDTest : TestGame {
     HUDTest() : TestGame(AddScreenComponents) {}
 
     static TimePoint Now() { return TimePoint::FromVal(Core::Now()); }
-    // On its way to the player's base, or out from there.
-    static OutArmy& AddArmy(std::int64_t owner, OutArmyType type, const char* hero = nullptr,
-                            std::int64_t seconds = 134) {
-        auto values = OutArmy::SettingOut(type, Now(), Duration::FromVal(seconds));
-        if (owner != Core::Player().Id()) values.TargetHexPos = Core::Player().BaseHexPos();
-        const auto army = std::make_shared<OutArmy>(Guid::Random(), owner, values);
-        if (hero) army->Heroes().Emplace(Core::Config().GetHero(hero));
+    static OutArmy& AddArmy(const char* hero = "u_rambo.1") {
+        const auto army = OutArmy::NewTraveling(Core::Player().Id(), Now(), Duration(134));
+        army->Heroes().Emplace(Core::Config().GetHero(hero));
         return Core::GameState().Armies().Add(army->Id(), army);
     }
-    static std::int64_t AddStranger() {
-        const auto stranger = std::make_shared<Rules::Player>(std::int64_t{77}, Rules::Player::Values{.GuildId = 99});
-        return Core::GameState().Players().Add(77, stranger).Id();
+    static void Tell(NotificationType changed = NotificationType::PlayerArmy) {
+        GameStateNotification::Notify(changed);
     }
-    static void Tell() { GameStateNotification::Notify(NotificationType::PlayerArmy); }
-    bool IsSeen(std::string_view path) const {
-        const Object* object = &hud.Owner();
-        for (const std::string_view name : Split(path, '/')) object = object->Child(name);
-        return object->IsActiveInHierarchy();
+
+    Object& Content(std::string_view name) const { return *hud.Owner().Child("Safe")->Child("Content")->Child(name); }
+    // A screen with these flags comes.
+    void ShowScreen(bool showsHud, bool showsResources) const {
+        const auto json = FormatText(
+            R"({{ "name": "Screen", "with": [{{ "is": "BLWScreen", "m_showHud": {0}, "m_showResources": {1} }}] }})",
+            showsHud ? "true" : "false", showsResources ? "true" : "false");
+        auto* const screen = Object::Create<BLWScreen>(Platform::TestScreen::Read(json));
+        BLWScreenManager::OnScreenChanged().Raise(screen);
     }
 
     HUD& hud = *Object::Create<HUD>(Platform::Resources::LoadTemplate("Main/HUD"));
 };
 
-TEST_F(HUDTest, Looks) {
-    BLWScreenManager::OnScreenChanged();
-    AddArmy(Core::Player().Id(), OutArmyType::Traveling, "u_rambo.1");
-    AddArmy(Core::Player().Id(), OutArmyType::Scout, nullptr, 2467);
-    AddArmy(AddStranger(), OutArmyType::Traveling);
+TEST_F(HUDTest, ShowsWithEachScreenWhatThatWants) {
+    const auto seen = [&] {
+        std::string names;
+        for (const std::string name : {"Card", "Units", "Resources", "Gold", "Bottom"})
+            if (Content(name).IsActiveInHierarchy()) names += name + " ";
+        return names;
+    };
+    EXPECT_EQ(seen(), "Card Units Resources Gold Bottom ");
+    const struct {
+        bool showsHud, showsResources;
+        std::string seen;
+    } screens[] = {
+        {false, false, ""},
+        {false, true, "Units Resources Gold "},
+        {true, false, "Card Units Resources Gold Bottom "},
+        {true, true, "Card Units Resources Gold Bottom "},
+    };
+    for (const auto& before : screens)
+        for (const auto& screen : screens) {
+            ShowScreen(before.showsHud, before.showsResources);
+            ShowScreen(screen.showsHud, screen.showsResources);
+            EXPECT_EQ(seen(), screen.seen);
+        }
+}
+
+TEST_F(HUDTest, TellsWhatEachArmyDoesAndForHowLong) {
+    OutArmy& army = AddArmy();
+    POI& mine = [] {
+        for (auto [position, point] : Core::GameState().Map()->POIs())
+            if (point.Type() == POI::POIType::MiningSpot && !point.PlayerId()) return std::ref(point);
+        throw Failure("There is no free mine");
+    }();
+    const auto told = [&] {
+        Tell();
+        const auto* const entry = hud.Owner().FindBelow<PlayerArmy>(Platform::Among::All);
+        std::string text;
+        for (const auto* label : entry->Owner().FindAllBelow<Platform::Label>(Platform::Among::All))
+            if (label->Owner().IsActive()) text += (text.empty() ? "" : " ") + label->Text();
+        return text;
+    };
+    EXPECT_EQ(told(), "On the way 0:02:14");
+    clock.Step(10s);
+    Step();
+    EXPECT_EQ(told(), "On the way 0:02:04");
+
+    army.SetTargetHexPos(mine.HexPos());
+    army.SetHasArrivedAtPoi(true);
+    army.SetArrived(Now());
+    mine.SetPlayerId(Core::Player().Id());
+    EXPECT_EQ(told(), "Mining 0:02:04");  // nobody knows for how long: the last time stays
+    army.SetProjectedRecall(Now() + Duration(3600));
+    EXPECT_EQ(told(), "Mining 1:00:00");
+    clock.Step(2h);
+    Step();
+    EXPECT_EQ(told(), "Mining 0:00:00");
+
+    mine.SetCombat(Guid::Random());
+    EXPECT_EQ(told(), "Waiting to fight");
+    army.SetCombatId(mine.CombatId());
+    EXPECT_EQ(told(), "Fighting");
+}
+
+TEST_F(HUDTest, DrawsNothingWhenAPushChangesNothing) {
+    AddArmy();
+    AddArmy("u_marshal.1");
     Tell();
-    hud.Owner().FindBelow<PlayerArmy>(Platform::Among::All);
-    for (const std::string text : {"Who comes with me to the old mine?", "I do, in ten minutes.",
-                                   "Bring carts, there is a lot of copper in it."})
-        ServerCmds::OnChatMessage.Raise(
-            {.author = Transport::TilloUser::Of(Transport::TilloUserType::Player, 7), .text = text});
+    stage.StepSeconds(1);
+    const std::uint64_t before = stage.stage.PictureRevision();
+    Tell(NotificationType::All);
+    EXPECT_EQ(stage.stage.PictureRevision(), before);
+    Core::Player().Inventory().Set("t_rss_a", 7);
+    Tell(NotificationType::PlayerInventory);
+    EXPECT_GT(stage.stage.PictureRevision(), before);
+}
+
+TEST_F(HUDTest, TellsOneThingAfterTheOther) {
+    const Object& bar = *hud.Owner().Child("Safe")->Child("Notification");
+    const auto sees = [&](std::string_view text) { return hand.Sees(text); };
+    EXPECT_FALSE(bar.IsActive());
+    ShowScreen(false, false);  // also over what hides the rest
+    ServerCmds::OnNotification.Raise("First");
+    HUD::ShowNotification("Second");
+    stage.StepSeconds(2.9f);
+    EXPECT_TRUE(sees("First"));
+    stage.StepSeconds(0.3f);
+    EXPECT_TRUE(sees("Second"));
+    HUD::ShowNotification("Third");
     HUD::ShowFeatureNotImplemented();
-    TakePicture(stage, "Hud");
-    EXPECT_THAT(stage.TakeErrors(), IsEmpty());
+    EXPECT_TRUE(sees("This isn't built yet."));
+    stage.StepSeconds(3.2f);
+    EXPECT_TRUE(sees("Third"));
+    stage.StepSeconds(3.2f);
+    EXPECT_FALSE(bar.IsActive());
+}
+
+TEST_F(HUDTest, KeepsTheLastTenLinesOfTheChat) {
+    for (int line = 1; line <= 11; ++line)
+        ServerCmds::OnChatMessage.Raise(
+            {.author = Transport::TilloUser::Of(Transport::TilloUserType::Player, 7), .text = NumberToText(line)});
+    std::string expected = "player-7: 2";
+    for (int line = 3; line <= 11; ++line) expected += "\nplayer-7: " + NumberToText(line);
+    EXPECT_TRUE(hand.Sees(expected));
+}
+
+TEST_F(HUDTest, LetsWhatWasCollectedFlyToItsCounter) {
+    Object& building = *Object::Create("Building", &hud.Owner());
+    const Object& flying = *hud.Owner().Child("Safe")->Child("Flying");
+    HUD::AddFlyingResources(building, "t_unknown", 3);
+    EXPECT_TRUE(flying.Children().empty());
+    HUD::AddFlyingResources(building, "t_rss_b", 3);
+    stage.StepSeconds(0.5f);
+    EXPECT_GT(flying.Children().size(), 1u);
+    stage.StepSeconds(1.5f);
+    EXPECT_EQ(flying.Children().size(), 1u);  // the effect waits to be used again
+    EXPECT_THAT(stage.TakeErrors(), testing::IsEmpty());
 }
 
 }  // namespace

@@ -69,6 +69,12 @@ void Sessions::Kick(std::int64_t playerId, Protobuf::Shared::SessionStatus reaso
     }
 }
 
+void Sessions::Send(std::int64_t playerId, std::uint16_t opcode, const ServerFramework::AnyMessage& message,
+                    PeerConnection::QueryId queryId) {
+    for (const auto& [id, session] : m_sessions)
+        if (session->PlayerId == playerId) session->Connection.Send(message, opcode, queryId);
+}
+
 // ---- news ----
 
 void Sessions::DoneBy(std::int64_t playerId, Told told) {

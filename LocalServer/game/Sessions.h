@@ -33,6 +33,10 @@ public:
     // Says why, and ends the session.
     void Kick(std::int64_t playerId, Protobuf::Shared::SessionStatus reason);
 
+    // Whatever the caller likes, for tests.
+    void Send(std::int64_t playerId, std::uint16_t opcode, const ServerFramework::AnyMessage& message,
+              PeerConnection::QueryId queryId);
+
     // Changes and notifications that are new in the world. First come guilds, then players, points and armies: a client
     // that hears of an unknown one begins anew.
     void TellNews();

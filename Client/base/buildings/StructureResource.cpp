@@ -69,13 +69,15 @@ void StructureResource::CollectWork() {
     LetIconsFly(amount);
 }
 
-// From each of its producers to the counter.
+int StructureResource::FlyingIcons(std::int32_t collected, std::int64_t limit) {
+    const double share = limit > 0 ? static_cast<double>(collected) / static_cast<double>(limit) : 0;
+    return ToInt32(std::ceil(std::clamp(25 * share, 1.0, 100.0)));
+}
+
 void StructureResource::LetIconsFly(std::int32_t collected) const {
     const BaseScreen* const screen = BaseScreen::Opened();
     if (!screen) return;
-    const auto limit = static_cast<double>(GetProductionLimit(Core::Config(), Core::Player(), Structure()));
-    const double share = limit > 0 ? 25.0 * collected / limit : 0;
-    const int icons = ToInt32(std::ceil(std::clamp(share, 1.0, 100.0)));
+    const int icons = FlyingIcons(collected, GetProductionLimit(Core::Config(), Core::Player(), Structure()));
     const std::string& resource = ConfigStructure().ProducedType;
     for (const auto& [id, view] : Base3D::BaseStructures()) {
         if (!view || view->Structure().Level() == 0 || view->IsUpgrading()) continue;

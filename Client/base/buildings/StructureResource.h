@@ -15,6 +15,9 @@ public:
     void CollectWork() override;
     void ActionClicked() override { CollectWork(); }
 
+    // How many icons fly to the counter from each of its producers.
+    static int FlyingIcons(std::int32_t collected, std::int64_t limit);
+
 protected:
     VisualLayouts WorkLayouts() const override;
     void OnUpdate() override;

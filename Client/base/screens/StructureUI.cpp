@@ -171,9 +171,10 @@ void StructureUI::ShowUnits(bool isHospital) {
 void StructureUI::ShowBadges() {
     const Rules::Structure& structure = m_bs->Structure();
     const Rules::Player& player = Core::Player();
-    const bool canBeUpgraded = m_bs->CanBeUpgraded() && NumStructureUpgradesInProgress(player) <
-                                                            MaxSimultaneousStructureUpgrades(Core::Config(), player);
-    m_upgradeAvailable->SetActive(canBeUpgraded && !m_bs->IsUpgrading() && CanAffordUpgrade(structure, player));
+    const bool canBeUpgraded =
+        !m_bs->IsUpgrading() && m_bs->CanBeUpgraded() &&
+        NumStructureUpgradesInProgress(player) < MaxSimultaneousStructureUpgrades(Core::Config(), player);
+    m_upgradeAvailable->SetActive(canBeUpgraded && CanAffordUpgrade(structure, player));
     m_canBeBuilt->SetActive(canBeUpgraded && structure.Level() == 0);
     m_levelDisplay->SetActive(structure.Level() != 0);
     m_idleIndicator->SetActive(structure.Level() > 0 && m_bs->ProducesUnits() && m_bs->CanProduce());

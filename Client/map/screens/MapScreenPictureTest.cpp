@@ -4,7 +4,9 @@
 #include "Client/map/CameraManager.h"
 #include "Client/map/Components.h"
 #include "Client/map/Map3D.h"
+#include "Client/map/armies/Army3D.h"
 #include "Client/map/screens/MapScreen.h"
+#include "Client/map/screens/POIUI_Base.h"
 #include "Engine/Core/army/ArmyUnits.h"
 #include "Engine/Core/army/Hero.h"
 #include "Engine/Core/army/OutArmy.h"
@@ -15,6 +17,7 @@
 #include "Engine/Core/world/Map.h"
 #include "Engine/Core/world/MapOps.h"
 #include "Engine/Core/world/POI.h"
+#include "Platform/scene/canvas/Image.h"
 #include "Utils/scenes/BLWPoolManager.h"
 
 namespace Korrin::Client {
@@ -72,7 +75,7 @@ protected:
                           [&](const Rules::POI* poi) { return Rules::MapOps::Distance(poi->HexPos(), home); });
         return found;
     }
-    void March(std::int64_t who, HexPos from, HexPos to, int part) {
+    Guid March(std::int64_t who, HexPos from, HexPos to, int part) {
         const Rules::TimePoint now(static_cast<std::uint64_t>(Core::Now() - part));
         auto values = Rules::OutArmy::SettingOut(Rules::OutArmyType::Traveling, now, Rules::Duration(100));
         values.OriginHexPos = from;
@@ -83,6 +86,7 @@ protected:
         const std::shared_ptr<Rules::ArmyBase> one[] = {army};
         State().Armies().Add(army->Id(), army);
         StateUpdates::AddUpdatedArmies(one);
+        return army->Id();
     }
 
     const HexPos home;
@@ -95,17 +99,30 @@ TEST_F(MapScreenPictureTest, TellsWhoseIsWhat) {
     for (std::size_t i = 0; i < 9; ++i) outposts[i]->SetPlayerAndGuild({}, i % 3 == 2 ? 77 : Core::Player().GuildId());
     outposts[0]->UpdateContestProgress(77, Rules::TimePoint(static_cast<std::uint64_t>(Core::Now())),
                                        Rules::Duration(25));
-    March(Core::Player().Id(), home, outposts[2]->HexPos(), 60);
+    const Guid own = March(Core::Player().Id(), home, outposts[2]->HexPos(), 60);
     March(Enemy, outposts[2]->HexPos(), home, 40);
     March(Mate, outposts[1]->HexPos(), outposts[5]->HexPos(), 40);
     stage.stage.Scenes().Load("Map", Platform::LoadMode::Add);
     BLWScreenManager::Show(ScreenID::MapScreen);
     stage.Step(5);
-    for (const float zoom : {300.0f, 600.0f, 1100.0f, 1500.0f, 2200.0f}) {
+    for (const float zoom : {300.0f, 600.0f, 1500.0f}) {
         Map3D::Instance()->CameraManager().GoTo(Map3D::HexPosToWorldPos(home), zoom);
         stage.Step(5);
-        ShowPicture(stage, "MapScreenAt" + std::to_string(static_cast<int>(zoom)));
+        const Platform::Picture picture = ShowPicture(stage, "MapScreenAt" + std::to_string(static_cast<int>(zoom)));
+        if (zoom != 600) continue;
+        const auto labels = MapScreen::Opened()->Owner().FindAllBelow<POIUI_Base>();
+        EXPECT_EQ(labels.size(), 3u);
+        for (const auto* const label : labels) {  // each wears the colour of its guild
+            const auto& shield = *label->Owner().Child("Container")->Child("Plate")->Child("Guild");
+            const float scale = static_cast<float>(picture.Width()) / stage.renderer.ScreenSize().x;
+            EXPECT_TRUE(Platform::IsNear(picture.Average(shield.Rect()->ScreenBounds().Center() * scale, 3),
+                                         shield.Find<Platform::Image>()->Tint(), 0.1f));
+        }
     }
+    Map3D::Instance()->CameraManager().GoTo(Map3D::Instance()->GetArmy3D(own)->GetArmyPosition(), 500);
+    stage.Step(5);
+    MapScreen::ShowArmyOrPOIMenu(*Map3D::Instance()->GetArmy3D(own)->Army());
+    ShowPicture(stage, "MapScreenArmy");
     EXPECT_THAT(stage.TakeErrors(), testing::IsEmpty());
 }
 

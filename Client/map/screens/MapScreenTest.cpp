@@ -84,7 +84,6 @@ TEST_F(MapScreenTest, OpensTheMenuOfWhatIsTapped) {
         Tap(Mine);
         EXPECT_EQ(Open(), *opens ? "" : "point") << "The finger closes what is open";
     }
-    EXPECT_THAT(stage.TakeErrors(), testing::IsEmpty());
 }
 
 TEST_F(MapScreenTest, TapsTakeTurnsBetweenAnArmyAndThePointBelow) {

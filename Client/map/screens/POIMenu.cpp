@@ -61,6 +61,12 @@ bool IsMine(const POI& poi) {
     return poi.Type() == POI::POIType::MiningSpot || poi.Type() == POI::POIType::GroupMiningSpot;
 }
 
+// An empty text takes no room.
+void ShowIfAny(BLWText& label, const std::string& text) {
+    label.SetLabel(text);
+    label.Owner().SetActive(!text.empty());
+}
+
 // None for one that the configuration doesn't know.
 std::shared_ptr<const Rules::ConfigMine> FindMine(const std::string& id) {
     try {
@@ -150,14 +156,16 @@ void POIMenu::Init(Rules::HexPos hexPos) {
 }
 
 void POIMenu::Fill() {
-    const POISituation now = POISituation::At(Core::GameState(), Core::Player(), m_hexPos, m_contesterListOpen);
     const POI* const poi = GameMap().TryGetPOI(m_hexPos);
     m_POIType = poi ? poi->Type() : POI::POIType::Invalid;
+    if (!Core::Ready()) return;
+    const POISituation now = POISituation::At(Core::GameState(), Core::Player(), m_hexPos, m_contesterListOpen);
     m_isReinforcing = now.isReinforcing;
 
     m_nameLabel->SetLabel(LS::Get(now.name));
-    for (const auto& label : {m_levelLabel, m_playerPowerLabel, m_mineOwnerLabel}) label->ClearLabel();
-    m_playerPowerLabel->Owner().SetActive(false);
+    ShowIfAny(*m_levelLabel, "");
+    ShowIfAny(*m_playerPowerLabel, "");
+    m_mineOwnerLabel->ClearLabel();
     SetGuildInfo(poi ? poi->GuildId() : GameMap().GetTerritoryControllerForHexPos(m_hexPos));
     if (m_POIType == POI::POIType::PlayerBase) SetPlayerInfo(*poi);
     if (poi && IsMine(*poi)) SetMineInfo(*poi);
@@ -177,10 +185,9 @@ void POIMenu::Fill() {
 void POIMenu::SetPlayerInfo(const POI& base) {
     const Rules::Player* const owner = base.PlayerId() ? Core::GameState().Players().Find(*base.PlayerId()) : nullptr;
     if (!owner) return Log(LogLevel::Error, "The base at {hex} belongs to nobody known", ToText(m_hexPos));
-    m_levelLabel->SetLabel(LS::Format("ui.poimenu.player_level", owner->Tier()));
-    m_playerPowerLabel->Owner().SetActive(true);
-    m_playerPowerLabel->SetLabel(
-        FormatLargeValue(Rules::PlayerOps::CalculatePlayerPower(Core::GameState(), Core::Config(), *owner)));
+    ShowIfAny(*m_levelLabel, LS::Format("ui.poimenu.player_level", owner->Tier()));
+    ShowIfAny(*m_playerPowerLabel,
+              FormatLargeValue(Rules::PlayerOps::CalculatePlayerPower(Core::GameState(), Core::Config(), *owner)));
     SetGuildInfo(owner->GuildId());
 }
 
@@ -195,7 +202,7 @@ void POIMenu::SetGuildInfo(std::optional<std::int64_t> guildId) {
 void POIMenu::SetMineInfo(const POI& mine) {
     m_mine = FindMine(mine.ConfigID());
     AssetCache::SetSmallItemIcon(*m_resourceIcon, m_mine ? m_mine->ResourceIcon : "");
-    if (m_mine) m_levelLabel->SetLabel(LS::Format("ui.poimenu.mine_level", m_mine->Level()));
+    if (m_mine) ShowIfAny(*m_levelLabel, LS::Format("ui.poimenu.mine_level", m_mine->Level()));
     if (!mine.PlayerId()) return m_mineOwnerLabel->SetLabel(LS::Get("ui.poimenu.unoccupied_mine_owner"));
     const Rules::Player* const owner = Core::GameState().Players().Find(*mine.PlayerId());
     if (owner) m_mineOwnerLabel->SetLabel(ToText(owner->PlayerName()));
@@ -277,6 +284,9 @@ void POIMenu::Place() {
 }
 
 void POIMenu::ShowPointer(const MenuPlace& place) {
+    constexpr float Corner = 40;  // at which a low menu would show it
+    const float end = std::min(Corner / std::max(Owner().Rect()->Height(), 1.0f), 0.5f);
+    const float height = std::clamp(place.pointerHeight, end, 1 - end);
     using enum MenuPlace::Pointer;
     const std::pair<const Ref<Object>&, MenuPlace::Pointer> pointers[] = {
         {m_leftArrow, Left}, {m_rightArrow, Right}, {m_upArrow, Up}, {m_downArrow, Down}};
@@ -284,8 +294,8 @@ void POIMenu::ShowPointer(const MenuPlace& place) {
         object->SetActive(pointer == place.pointer);
         if (pointer != place.pointer || pointer == Up || pointer == Down) continue;
         Platform::UiRect& rect = *object->Rect();
-        rect.SetAnchorMin({rect.AnchorMin().x, place.pointerHeight});
-        rect.SetAnchorMax({rect.AnchorMax().x, place.pointerHeight});
+        rect.SetAnchorMin({rect.AnchorMin().x, height});
+        rect.SetAnchorMax({rect.AnchorMax().x, height});
     }
 }
 

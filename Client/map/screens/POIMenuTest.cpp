@@ -5,6 +5,7 @@
 #include "Client/map/CameraManager.h"
 #include "Client/map/Components.h"
 #include "Client/map/Map3D.h"
+#include "Client/map/screens/ContesterListElement.h"
 #include "Client/map/screens/MapScreen.h"
 #include "Engine/Core/army/ArmyOps.h"
 #include "Engine/Core/army/OutArmy.h"
@@ -147,18 +148,51 @@ TEST_F(POIMenuTest, SendsNothingThatTheRulesRefuse) {
     }
 }
 
+TEST_F(POIMenuTest, ListsTheGuildsThatContestAnOutpost) {
+    const HexPos outpost = Nearest(POIType::Outpost);
+    POI& poi = *GameMap().TryGetPOI(outpost);
+    const std::int64_t own = Core::Player().GuildId().value(), other = own + 1000;
+    Core::GameState().Guilds().Add(
+        other, std::make_shared<Rules::Guild>(
+                   other, Rules::Guild::Values{.GuildName = "Northern Pact", .GuildShortName = "NPA", .Color = 3}));
+    const Rules::TimePoint now = Rules::TimePoint::FromVal(Core::Now());
+    poi.SetGuildId(999);  // nobody knows it
+    Open(outpost);
+    ShowPicture(stage, "MenuOfAnOpenOutpost");
+    poi.UpdateContestProgress(other, {}, Rules::Duration(40));
+    poi.UpdateContestProgress(own, now, Rules::Duration(60));
+    Open(outpost);
+    ShowPicture(stage, "MenuOfAContestedOutpost");
+    hand.Tap("Guilds");
+    ShowPicture(stage, "MenuOfContestingGuilds");
+    const auto rows = [] { return Menu().Owner().FindAllBelow<ContesterListElement>(); };
+    EXPECT_EQ(rows().size(), 2u);
+    const auto timeOf = [&](int row) { return rows().at(row)->Owner().Child("Time")->Find<BLWText>()->Text(); };
+    EXPECT_EQ(timeOf(1), "00:40");  // it is paused
+    clock.Step(20s);
+    Step();
+    EXPECT_EQ(timeOf(0), "00:40");
+    EXPECT_EQ(timeOf(1), "00:40");
+
+    // No row of a contest that runs, when none does.
+    poi.UpdateContestProgress(own, {}, Rules::Duration(30));
+    hand.Tap("Back");
+    hand.Tap("Guilds");
+    EXPECT_EQ(timeOf(0), "00:40");
+    EXPECT_EQ(timeOf(1), "00:30");
+    EXPECT_THAT(stage.TakeErrors(), IsEmpty());
+}
+
 TEST_F(POIMenuTest, NothingIsLeftOfWhatItShowedBefore) {
     const HexPos free = Rules::MapOps::FindFreeHexPos(GameMap());
     GameMap().PutPOI(std::make_shared<POI>(POI::Values{.Type = POIType::HQ, .HexPos = free, .GuildId = 999}));
-    const auto text = [](const char* name) {
-        return Menu().Owner().Child("Header")->Child(name)->Find<BLWText>()->Text();
-    };
+    const auto line = [] { return Menu().Owner().Child("Header")->Child("Texts")->Child("Line"); };
+    const auto isShown = [&](const char* name) { return line()->Child(name)->IsActive(); };
     Open(Core::Player().BaseHexPos());
     EXPECT_TRUE(hand.Sees("Your base"));
-    EXPECT_EQ(text("Level"), "Level 1");
+    EXPECT_TRUE(isShown("Level") && isShown("Power"));
     MapScreen::Opened()->POIClicked(free);
-    EXPECT_EQ(text("Level"), "");
-    EXPECT_FALSE(Menu().Owner().Child("Header")->Child("Power")->IsActive());
+    EXPECT_FALSE(isShown("Level") || isShown("Power"));
     EXPECT_FALSE(Menu().Owner().Child("Guild")->Child("Name")->IsActive());
 
     // A point that has gone takes its menu along.

@@ -116,11 +116,13 @@ void AddHeroes(HeroList& existing, const HeroList& newHeroes) {
 }
 
 void Subtract(HeroList& available, const Hero& hero) {
-    KUtil::DebugCheck(available.RemoveAll(HasId(hero.ConfigId())) == 1, "Hero not found.");
+    const std::int32_t removed = available.RemoveAll(HasId(hero.ConfigId()));
+    KUtil::DebugCheck(removed == 1, "Hero not found.");
 }
 void Subtract(HeroList& available, const HeroList& heroes) {
     const auto isAmongThem = [&](const Hero& hero) { return HasHero(heroes, hero.ConfigId()); };
-    KUtil::DebugCheck(available.RemoveAll(isAmongThem) == heroes.Count(), "Hero not found.");
+    const std::int32_t removed = available.RemoveAll(isAmongThem);
+    KUtil::DebugCheck(removed == heroes.Count(), "Hero not found.");
 }
 
 std::shared_ptr<OutArmy> ExtractOutArmy(PlayerArmy& playerArmy, OutArmyType type, TimePoint travelStarted,

@@ -151,7 +151,7 @@ Status TestWithdrawPlayerFromCombat(const Combat& combat, const Player& player, 
 
     const auto& lastRound = combat.Data().LastRound;
     if (!lastRound || !army->JoinTime()) return Status::RETREAT_ITEM_CANNOT_BE_USED_YET;
-    const auto& times = combat.Result().RoundTimes();
+    const std::vector<std::int64_t>& times = combat.Result().RoundTimes().Values();
     const auto joined = std::ranges::find_if(times, [&](std::int64_t time) { return time >= *army->JoinTime(); });
     const std::int64_t fought = lastRound->RoundNumber - (joined - times.begin());
     return fought >= numTurnsWhenCanBeUsed ? Status::OK : Status::RETREAT_ITEM_CANNOT_BE_USED_YET;

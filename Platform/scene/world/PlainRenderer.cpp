@@ -11,6 +11,7 @@ int CountCharacters(std::string_view utf8) {
 }  // namespace
 
 Vector2 PlainRenderer::MeasureText(std::string_view text, const TextStyle& style, float width) {
+    if (m_measuring) return m_measuring->MeasureText(text, style, width);
     if (text.empty()) return {};
     const float letter = style.size / 2;
     const int room = style.wraps && width > 0 ? std::max(1, static_cast<int>(width / letter)) : 0;  // 0 = no end

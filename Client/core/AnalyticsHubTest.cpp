@@ -1,0 +1,78 @@
+#include "Client/core/AnalyticsHub.h"
+
+#include "Client/core/Components.h"
+#include "Client/core/FPSCounter.h"
+#include "Client/core/TestGame.h"
+#include "Engine/Core/world/GameState.h"
+#include "Engine/Core/world/Guild.h"
+#include "Platform/scene/Culture.h"
+#include "Platform/services/LocalCrashReporter.h"
+#include "Platform/services/Services.h"
+
+namespace Korrin::Client {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+struct AnalyticsHubTest : TestGame {
+    AnalyticsHubTest() : TestGame(AddCoreComponents) { services.crashReporter = reporter; }
+    ~AnalyticsHubTest() override { services.crashReporter = before; }
+
+    static std::string DefaultParams() {
+        Core::EventParameters args;
+        AnalyticsHub::AddDefaultParams(args);
+        std::string names;
+        for (const auto& [name, value] : args) names += name + " ";
+        return names;
+    }
+
+    Platform::Services& services = Platform::Services::Current();
+    const std::shared_ptr<Platform::CrashReporter> before = services.crashReporter;
+    const std::shared_ptr<Platform::LocalCrashReporter> reporter = std::make_shared<Platform::LocalCrashReporter>();
+};
+
+TEST_F(AnalyticsHubTest, TellsOfThePlayerOnceTheGameIsThere) {
+    const std::string ofDevice = "app_version os_platform device country app_id ",
+                      ofPlayer = "timestamp_ms uid guild_id ",
+                      ofGame = "current_map_id current_map_tier base_level power_total hard_currency ";
+    EXPECT_EQ(DefaultParams(), ofDevice + ofPlayer + "guild_name " + ofGame);
+    Core::Player().SetGuildId(12345);
+    EXPECT_EQ(DefaultParams(), ofDevice + ofPlayer + ofGame);  // an unknown guild has no name
+    Core::Player().SetGuildId({});
+    EXPECT_EQ(DefaultParams(), ofDevice + ofPlayer + ofGame);
+    Core::StartReload();
+    EXPECT_EQ(DefaultParams(), ofDevice);
+}
+
+TEST_F(AnalyticsHubTest, ReportsEachFailureOnce) {
+    reporter->ReportUnhandled();
+    AnalyticsHub::LogException("The disk is full");
+    Log(LogLevel::Warning, "Unimportant");
+    Log(LogLevel::Error, "Important");
+    Guarded("A step", [] { throw Failure("It escaped"); });
+    EXPECT_THAT(reporter->Reports(), ElementsAre("The disk is full", "Error: Important", "A step: It escaped"));
+    stage.TakeErrors();
+}
+
+TEST_F(AnalyticsHubTest, KnowsTheCountryByTheCulture) {
+    for (const auto& [locale, country] : {std::pair("de_AT", "Austria"), {"C", "Unknown"}}) {
+        Platform::Culture::SetCurrent(locale);
+        EXPECT_EQ(AnalyticsHub::GetCountry(), country);
+    }
+}
+
+TEST_F(AnalyticsHubTest, MeasuresTheFrameRateOnceForEachInstallation) {
+    FPSCounter& counter = *Object::Create("Counter")->Add<FPSCounter>();
+    const auto isReported = [&] { return device.preferences->HasKey("korrin.client.fpsdata"); };
+    stage.StepSeconds(130);
+    EXPECT_FALSE(isReported());
+    counter.StartFPSMeasurement(true);
+    stage.StepSeconds(119);
+    EXPECT_FALSE(isReported());
+    stage.StepSeconds(2);
+    EXPECT_TRUE(isReported());
+}
+
+}  // namespace
+}  // namespace Korrin::Client
