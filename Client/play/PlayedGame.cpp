@@ -87,11 +87,12 @@ void PlayedGame::PassUntil(const std::function<bool()>& condition) {
     }
 }
 
-void PlayedGame::See(const std::string& name) {
+std::string PlayedGame::See(const std::string& name) {
     for (int i = 0; i < 10; ++i) Step();  // what comes softly is there by then
     std::filesystem::create_directories(m_pictures);
-    const std::string file = NumberToText(++m_pictureCount) + "-" + name + ".png";
-    m_screen->screen.TakePicture(m_screen->stage).SavePng(m_pictures + "/" + file);
+    const std::string file = m_pictures + "/" + NumberToText(++m_pictureCount) + "-" + name + ".png";
+    m_screen->screen.TakePicture(m_screen->stage).SavePng(file);
+    return file;
 }
 
 // ---- a finger in the world ----
@@ -145,13 +146,14 @@ int PlayedGame::ArmiesOut() {
 }
 
 Rules::HexPos PlayedGame::Nearest(Rules::POI::POIType type) {
-    const Rules::HexPos home = Me().BaseHexPos();
+    const auto distance = [home = Me().BaseHexPos()](Rules::HexPos position) {
+        return Rules::MapOps::Distance(position, home);
+    };
     Rules::HexPos nearest = Rules::HexPos::Bad;
-    for (const auto [position, poi] : World().Map().POIs())
-        if (poi.Type() == type && position != home &&
-            (nearest == Rules::HexPos::Bad ||
-             Rules::MapOps::Distance(position, home) < Rules::MapOps::Distance(nearest, home)))
-            nearest = position;
+    for (const auto [position, poi] : World().Map().POIs()) {
+        if (poi.Type() != type || poi.GuildId() == Me().GuildId()) continue;
+        if (nearest == Rules::HexPos::Bad || distance(position) < distance(nearest)) nearest = position;
+    }
     if (nearest == Rules::HexPos::Bad) throw Failure("There is no such place: " + ToText(type));
     return nearest;
 }
