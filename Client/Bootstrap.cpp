@@ -252,12 +252,14 @@ Task<LoginResponse> AskLoginService(std::shared_ptr<IdentityManager> manager, st
 }  // namespace
 
 Task<> Bootstrap::PerformLoginAsync(std::shared_ptr<IdentityManager> manager, std::stop_token login) {
+    const Ref<Bootstrap> self(this);
     try {
         const auto asking = AskLoginService(std::move(manager), std::exchange(m_preferedPlayerId, {}), login);
         const LoginResponse response = co_await asking;
         ThrowIfStopped(login);
         OnLoginResponse(response);
     } catch (...) {
+        if (!self) co_return;  // the game has ended meanwhile
         if (login.stop_requested())
             Log(LogLevel::Error, "another login attempt canceled this one");
         else

@@ -73,10 +73,9 @@ TEST_F(Reload, FromWithinAHandler) {
 TEST_F(Reload, ShowsAQuickRefusal) {
     Start();
     server->RefuseLogins(SessionStatus::Maintenance);
+    const auto before = server->Http().Requests().size();
     Bootstrap::Instance()->ReloadGame();
-    const auto requests = [&] { return server->Http().Requests().size(); };
-    for (const auto before = requests(); requests() == before; server->Update())
-        ;
+    while (server->Http().Requests().size() == before) std::this_thread::yield();
     server->Update();
     std::this_thread::sleep_for(100ms);
     for (int i = 0; i < 20; ++i) Step();
@@ -112,7 +111,7 @@ TEST_F(Reload, AfterALoginOnAnotherDevice) {
     Start();
     const std::string identity = ToBase64(Login::InstallationIdentityProvider::GetInstallationID(0));
     server->Login({.identifiers = {{.verification = identity}}});
-    Until([&] { return hand.Sees("You play on another device"); });
+    Until([&] { return hand.Sees("Different device connected"); });
     See("Message");
     hand.Tap("Reload");
     UntilInBase();
