@@ -49,6 +49,13 @@ TEST_F(Accounts, LinksAndUnlinks) {
     Until([&] { return !hand.Sees("On"); });
 }
 
+TEST_F(Accounts, ReadsTheTerms) {
+    Start();
+    BLWScreenManager::Show(ScreenID::LegalScreen);
+    See("Legal");
+    hand.Tap("Read them");
+}
+
 TEST_F(Accounts, AConflictIsSettledByTheChoice) {
     Start();
     const std::int64_t other = AddAccount("Eve", "g-1");
