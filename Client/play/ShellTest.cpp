@@ -8,6 +8,7 @@
 #include "Engine/Core/world/Map.h"
 #include "Engine/Core/world/POI.h"
 #include "LocalServer/world/Marches.h"
+#include "Platform/scene/Stage.h"
 
 namespace Korrin::Client {
 namespace {
@@ -35,6 +36,36 @@ TEST_F(Journey, SeesItsArmiesAndWhoComes) {
     for (int i = 0; i < 10; ++i) Step();
     See("Map");
     EXPECT_TRUE(hand.Sees("Your base is attacked"));
+}
+
+TEST_F(Journey, IsAtTheBaseAgainAfterAReloadOnTheMap) {
+    Start();
+    hand.Tap("Map");
+    EXPECT_TRUE(hand.Sees("Base"));
+    Core::OnReloadWanted.Raise();
+    Until([] { return !Core::Ready(); });
+    Until([] { return Core::Ready() && BLWScreenManager::TopmostID() == ScreenID::BaseScreen; });
+    for (int i = 0; i < 10; ++i) Step();
+    EXPECT_TRUE(hand.Sees("Map"));
+    EXPECT_FALSE(hand.Sees("Base"));
+}
+
+TEST_F(Journey, KeepsClearOfANotch) {
+    Start();
+    Platform::Stage& stage = Platform::Stage::Current();
+    const Platform::Vector2 screen = stage.ScreenSize();
+    const Platform::Rect area{90, 24, screen.x - 150, screen.y - 24};
+    stage.SetSafeArea(area);
+    Step();
+    const auto isInside = [&](const Platform::Rect& part) { return part.Intersection(area) == part; };
+    EXPECT_TRUE(isInside(HUD::Instance()->GetAvatarRect()));
+    EXPECT_TRUE(isInside(HUD::Instance()->GetBaseButtonRect()));
+    HUD::Instance()->SettingsClicked();
+    for (int i = 0; i < 10; ++i) Step();
+    See("Settings");
+    const Object& settings = BLWScreenManager::TopmostScreen()->Owner();
+    EXPECT_EQ(settings.Child("Shade")->Rect()->ScreenBounds(), Platform::Rect(0, 0, screen.x, screen.y));
+    EXPECT_TRUE(isInside(settings.Child("Box")->Rect()->ScreenBounds()));
 }
 
 }  // namespace

@@ -74,13 +74,13 @@ void BaseClient::Transmit(IQueryContext& context, std::uint16_t opcode, const An
 
 DispatchResult BaseClient::Dispatch(const QueryContext& context, std::uint16_t opcode, Korrin::ByteView payload) {
     if (opcode == 0xFF00 || opcode == 0xFF07) {
-        if (!context->IsAbortOpcode(opcode)) return DispatchResult::Unrecognized;
+        if (!context->IsAbortOpcode(opcode) || IsOfAnother(*context)) return DispatchResult::Unrecognized;
         if (const auto queryId = context->TryGetQueryId())
             AbortRequest(*queryId, std::make_exception_ptr(Failure("query aborted")));
         return DispatchResult::Dispatched;
     }
     const Operation* operation = m_operations.WithReply(opcode);
-    if (!operation) return DispatchResult::Unrecognized;
+    if (!operation || IsOfAnother(*context)) return DispatchResult::Unrecognized;
     if (const auto queryId = context->TryGetQueryId()) {
         if (auto reply = TryDecode(*operation->method.response, payload))
             CompleteRequest(*queryId, std::move(*reply));
@@ -88,6 +88,11 @@ DispatchResult BaseClient::Dispatch(const QueryContext& context, std::uint16_t o
             AbortRequest(*queryId, std::make_exception_ptr(Failure("could not parse response")));
     }
     return DispatchResult::Dispatched;
+}
+
+bool BaseClient::IsOfAnother(const IQueryContext& context) const {
+    const auto queryId = context.TryGetQueryId();
+    return queryId && !m_requests.contains(*queryId);
 }
 
 DispatchResult BaseClient::DispatchSuccess(const IQueryContext& context) {

@@ -52,6 +52,8 @@ private:
     class Request;
 
     void Transmit(IQueryContext& context, std::uint16_t opcode, const AnyMessage& command);
+    // One connection may have several clients. An answer whose request is none of these is left to the next.
+    bool IsOfAnother(const IQueryContext& context) const;
     // None when nobody waits under this id.
     std::shared_ptr<Request> TakeRequest(QueryID64 queryId);
     void CompleteRequest(QueryID64 queryId, AnyMessage response);

@@ -37,6 +37,7 @@ struct BaseService::Query {
     };
     std::stop_source stop;
     const std::stop_callback<Stop> onShutdown;
+    bool isGivenUp = false;  // by whoever asked, who may have given its id to another query since
 
     // ---- once the handler has ended ----
     enum class ResponseType { Reply = 0, Abort = 1, Success = 2, None = 3 };
@@ -146,6 +147,7 @@ void BaseService::Send(const std::shared_ptr<Query>& query) {
         const auto entry = m_running.find(KeyOf(*query));
         if (entry != m_running.end() && entry->second == query) m_running.erase(entry);
     }
+    if (query->isGivenUp) return;
     switch (query->type) {
         case Query::ResponseType::Reply:
             return TransmitResponse(*query);
@@ -191,10 +193,15 @@ DispatchResult BaseService::DispatchCancel(const IQueryContext& context, std::ui
     return stopped ? DispatchResult::Dispatched : DispatchResult::Unrecognized;
 }
 
+void BaseService::GiveUp(Query& query) {
+    query.isGivenUp = true;
+    query.stop.request_stop();
+}
+
 bool BaseService::CancelRequest(std::uint64_t connectionId, QueryID64 queryId) {
     const auto entry = m_running.extract({connectionId, queryId.wire});
     if (!entry) return false;
-    entry.mapped()->stop.request_stop();
+    GiveUp(*entry.mapped());
     return true;
 }
 
@@ -205,7 +212,7 @@ void BaseService::RemoveConnection(std::uint64_t connectionId) {
     std::vector<std::shared_ptr<Query>> queries;
     for (auto entry = first; entry != last; ++entry) queries.push_back(entry->second);
     m_running.erase(first, last);
-    for (const auto& query : queries) query->stop.request_stop();
+    for (const auto& query : queries) GiveUp(*query);
 }
 
 }  // namespace ServerFramework

@@ -49,6 +49,7 @@ protected:
 
 private:
     struct Query;
+    static void GiveUp(Query& query);
     using Key = std::pair<std::uint64_t, std::uint64_t>;  // connection, query
 
     static Key KeyOf(const Query& query);

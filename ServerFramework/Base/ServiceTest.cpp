@@ -263,6 +263,32 @@ TEST_F(ServiceTest, ACancelledRequestStopsItsHandler) {
     EXPECT_EQ(near.unrecognized + far.unrecognized, 0);
 }
 
+// It may go on, but nobody waits for what it says; its id may be another query's by now.
+TEST_F(ServiceTest, AHandlerThatIgnoresItsStopIsNotHeard) {
+    struct Stubborn final : Numbers::IHandler<QueryContext> {
+        Task<ReplyAdd> Handle(CmdAdd, QueryContext, std::stop_token) override { return answer.Get(); }
+        Task<ReplyName> Handle(CmdName, QueryContext, std::stop_token) override {
+            return TaskSource<ReplyName>().Get();
+        }
+        Task<> Handle(CmdStore, QueryContext, std::stop_token) override { return TaskSource<>().Get(); }
+        TaskSource<ReplyAdd> answer;
+    };
+    TestConnection asking{3}, answering{4};
+    TestConnection::Join(asking, answering);
+    const auto stubborn = std::make_shared<Stubborn>();
+    const auto asker = Numbers::AddClient(asking);
+    const auto asked = Numbers::AddService(answering, stubborn);
+    std::stop_source stop;
+    const auto sum = asker->Call(CmdAdd{.numbers = {1}}, stop.get_token());
+    Exchange(asking, answering);
+    stop.request_stop();
+    Exchange(asking, answering);
+    const std::size_t sent = answering.sent.size();
+    stubborn->answer.Set({.sum = 7});
+    Exchange(asking, answering);
+    EXPECT_EQ(answering.sent.size(), sent);
+}
+
 TEST_F(ServiceTest, ARequestCancelledBeforehandIsSentAndTakenBack) {
     std::stop_source stop;
     stop.request_stop();
@@ -347,7 +373,7 @@ TEST_F(ServiceTest, EachSideTakesItsOwnOpcodes) {
     const TestConnection::Frame reply{ReplyAdd::Opcode, QueryID32{1}, "junk"}, foreign{99, QueryID32{1}, ""};
     EXPECT_EQ(far.Receive(reply), DispatchResult::Unrecognized);
     EXPECT_EQ(near.Receive(Command(1)), DispatchResult::Unrecognized);
-    EXPECT_EQ(near.Receive(reply), DispatchResult::Dispatched) << "an answer to nobody";
+    EXPECT_EQ(near.Receive(reply), DispatchResult::Unrecognized) << "an answer to nobody";
     EXPECT_EQ(near.Receive(foreign), DispatchResult::Unrecognized);
     EXPECT_EQ(far.Receive({TestConnection::Cancel, QueryID32{1}, ""}), DispatchResult::Unrecognized);
 
@@ -357,6 +383,17 @@ TEST_F(ServiceTest, EachSideTakesItsOwnOpcodes) {
     EXPECT_EQ(service->GetMethodForRequest(14), (Method{"Store", TypeOf<CmdStore>(), &NoResponse}));
     EXPECT_EQ(service->GetMethodForRequest(11), Method());
     EXPECT_EQ(service->GetMethodForResponse(0xFFFF), Method());
+}
+
+TEST_F(ServiceTest, EachClientOfAConnectionHearsItsOwnAnswers) {
+    const auto other = Numbers::AddClient(near);
+    const auto first = client->Call(CmdAdd{.numbers = {1}}), second = other->Call(CmdAdd{.numbers = {2, 3}});
+    const auto failing = other->Call(CmdAdd{});
+    Exchange(near, far);
+    EXPECT_EQ(first.Result().sum, 1);
+    EXPECT_EQ(second.Result().sum, 5);
+    EXPECT_EQ(EndOf(failing), "query aborted");
+    EXPECT_EQ(client->PendingRequests() + other->PendingRequests(), 0u);
 }
 
 // ---- forwarders ----

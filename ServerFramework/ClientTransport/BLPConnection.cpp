@@ -24,7 +24,7 @@ namespace Marlis::ClientTransport {
 using ServerFramework::AnyMessage;
 
 // The session behind a lock, and the thread that runs its rounds. The lock is held for one round or for one message,
-// and never while others are called.
+// and never while others are called: what the session has to tell is told afterwards.
 class BLPConnection::Network {
 public:
     Network(BLPConnection& connection, const ServerFramework::OpcodeTable& protocol, int tickRate, int timeoutSeconds)
@@ -53,6 +53,7 @@ public:
 
     template <class Work>
     auto Locked(Work work) {
+        const QuietTime quiet;
         const std::scoped_lock hold(m_lock);
         return work(m_session);
     }
@@ -119,7 +120,7 @@ private:
         // A closed session leaves its datagrams unread: they would end every wait at once.
         const int socket = m_session.AreChannelsOpen() ? m_session.Socket().Handle() : -1;
         std::array<pollfd, 2> sources{{{socket, POLLIN, 0}, {m_wake, POLLIN, 0}}};
-        poll(sources.data(), sources.size(), 10);
+        poll(sources.data(), sources.size(), socket < 0 ? -1 : 10);
         eventfd_t ignored = 0;
         if (sources[1].revents) eventfd_read(m_wake, &ignored);
     }

@@ -11,6 +11,7 @@
 #include "Base/records/RecordTable.h"
 #include "ServerFramework/ClientTransport/TestEnds.h"
 #include "ServerFramework/ClientTransport/TestServer.h"
+#include "ServerFramework/ClientTransport/TransportLog.h"
 #include "ServerFramework/ClientTransport/UdpSocket.h"
 
 namespace Marlis::ClientTransport {
@@ -124,6 +125,8 @@ TEST_F(ConnectionTest, HearsThatAQueryFailed) {
     server.handler = [](TestServer::Connection& client, const Ask& question, QueryId queryId) {
         if (question.number == 1)
             client.Send(QueryAbortedMessage{std::make_exception_ptr(Korrin::Failure("no units"))}, queryId);
+        else if (question.number == 4)
+            client.Send(999, queryId, "");  // of a newer server
         else
             client.Send(Answer::Opcode, queryId, question.number == 2 ? "\x08" : "\x0F");  // cut short, or nonsense
     };
@@ -132,8 +135,10 @@ TEST_F(ConnectionTest, HearsThatAQueryFailed) {
     connection.Send(Ask{2}, 12);
     connection.Send(Ask{3}, 13);
     connection.Send(Ask{3});
+    connection.Send(Ask{4}, 14);
     Run(50ms);
-    EXPECT_THAT(heard, ElementsAre("11: no units", "12: could not parse response", "13: could not parse response"));
+    EXPECT_THAT(heard, ElementsAre("11: no units", "12: could not parse response", "13: could not parse response",
+                                   "14: could not parse response"));
 }
 
 TEST_F(ConnectionTest, EndsWithTheSession) {
@@ -311,7 +316,13 @@ struct ThreadedConnectionTest : testing::Test {
     ThreadedConnectionTest() {
         connection.StateChanged.Add(Bind<&ThreadedConnectionTest::OnStateChanged>(this));
         connection.AddListener(Bind<&ThreadedConnectionTest::OnAnswer>(this));
+        ClientUtil::MessageTransmit.Add(Bind<&ThreadedConnectionTest::OnTransmit>(this));
     }
+    ~ThreadedConnectionTest() override {
+        connection.Dispose();
+        ClientUtil::MessageTransmit.Remove(Bind<&ThreadedConnectionTest::OnTransmit>(this));
+    }
+    void OnTransmit(const MessageLogItem&) { connection.RTT(); }  // nor here
     void OnStateChanged(BLPConnection& of, BLPConnection::ConnState, BLPConnection::ConnState,
                         BLPConnection::ConnEvent) {
         of.Unconfirmed();  // no lock is held

@@ -155,8 +155,10 @@ void ClientSession::Maintain() {
 
 void ClientSession::Received(const ReceivedMessage& message) {
     const auto entry = m_messageTypes.find(message.Opcode);
-    if (entry == m_messageTypes.end())
-        return Log::Warning("Unrecognized opcode {0} from server. Old client?", message.Opcode);
+    if (entry == m_messageTypes.end()) {
+        Log::Warning("Unrecognized opcode {0} from server. Old client?", message.Opcode);
+        return Lost(message.QueryId);
+    }
 
     DispatchJob job{.Message = Extract(message.Payload, entry->second), .QueryId = message.QueryId};
     ClientUtil::LogMessage({PacketEvent::Recv, message.FullSequence, message.Opcode, message.Channel, job.Message,
@@ -164,14 +166,18 @@ void ClientSession::Received(const ReceivedMessage& message) {
     if (message.Opcode == SessionEndedMessage::Opcode) Transition(ConnEvent::SessionEnded);
 
     if (!job.Message.object) {
-        // Whoever asked has to hear that there is no answer. A push is only missed.
         Log::Error("Could not parse a message of type {0}", entry->second->FullName());
-        if (!message.QueryId) return;
-        job.Message =
-            AnyMessage::Of(QueryAbortedMessage{std::make_exception_ptr(Korrin::Failure("could not parse response"))});
+        return Lost(message.QueryId);
     }
     if (!message.Channel.IsReliable()) job.Frame = m_clock.MakeFrame(message.FullSequence);
     m_jobs.Put(std::move(job));
+}
+
+// Whoever asked has to hear that there is no answer. A push is only missed.
+void ClientSession::Lost(QueryId queryId) {
+    if (!queryId) return;
+    const auto error = std::make_exception_ptr(Korrin::Failure("could not parse response"));
+    m_jobs.Put({.Message = AnyMessage::Of(QueryAbortedMessage{error}), .QueryId = queryId});
 }
 
 // ---- sending ----

@@ -73,6 +73,7 @@ public:
 private:
     void Transmit(Korrin::ByteView packet) override { m_socket.Send(packet, m_endPoint); }
     void Received(const ReceivedMessage& message) override;
+    void Lost(QueryId queryId) override;
     bool AcceptsMessages() const override { return m_jobs.HasRoom(); }
 
     void Transition(ConnEvent event);

@@ -22,8 +22,8 @@ std::optional<LargeMessage> LargeMessageReader::Add(const LargePacketMessage& ch
 
     if (length > m_remaining || m_message->Data.size() + length > LARGE_PACKET_MAX_SIZE) {
         Log::Error("Got large packet segment that is too long");
-        m_message.reset();
-        return std::nullopt;
+        const QueryId lost = std::exchange(m_message, std::nullopt)->QueryId;
+        return LargeMessage{.QueryId = lost, .IsTooLong = true};
     }
     m_message->Data += chunk.nested_data.Text();
     m_remaining -= length;

@@ -17,12 +17,14 @@ struct LargeMessage {
     std::uint16_t Opcode = 0;
     ClientTransport::QueryId QueryId{};  // that of the first chunk
     std::string Data{};
+    bool IsTooLong = false;  // then there is no data
 };
 
 // One a channel: the chunks of one message follow each other there. It takes memory only for what has arrived.
 class LargeMessageReader {
 public:
-    // The whole message with its last chunk, else none. What does not fit together is logged and dropped.
+    // The whole message with its last chunk, else none. What does not fit together is logged and dropped; one that is
+    // longer than allowed comes out without its data, once.
     std::optional<LargeMessage> Add(const LargePacketMessage& chunk, QueryId queryId);
 
 private:

@@ -33,8 +33,9 @@ template <class M>
 std::optional<M> Read(const ReceivedMessage& from) {
     M message;
     if (M::Coder::Decode(message, from.Payload) < 0) return std::nullopt;
-    ClientUtil::LogMessage({PacketEvent::Recv, from.FullSequence, from.Opcode, from.Channel,
-                            AnyMessage::Borrowed(message), from.Payload.size()});
+    if (ClientUtil::MessageTransmit.IsUsed())
+        ClientUtil::LogMessage({PacketEvent::Recv, from.FullSequence, from.Opcode, from.Channel,
+                                AnyMessage::Of(M(message)), from.Payload.size()});
     return message;
 }
 
@@ -78,8 +79,10 @@ void Session::Dispatch(const ReceivedMessage& message) {
             return;
         case LargePacketMessage::Opcode:
             if (const auto chunk = Read<LargePacketMessage>(message))
-                if (const auto whole = m_largeMessages[message.Channel.ID].Add(*chunk, message.QueryId))
+                if (const auto whole = m_largeMessages[message.Channel.ID].Add(*chunk, message.QueryId)) {
+                    if (whole->IsTooLong) return m_owner.Lost(whole->QueryId);
                     DispatchNested({message.Channel, whole->Opcode, whole->QueryId, whole->Data, message.FullSequence});
+                }
             return;
         case MessageBundleMessage::Opcode:
             if (const auto bundle = Read<MessageBundleMessage>(message))

@@ -31,6 +31,8 @@ public:
     virtual void Transmit(Korrin::ByteView packet) = 0;
     // All messages but those that the session itself uses up: acknowledgements, clocks, chunks and bundles.
     virtual void Received(const ReceivedMessage& message) = 0;
+    // One that was too long. Whoever asked this has to hear that there is no answer.
+    virtual void Lost(QueryId) {}
     // While this is false, messages of reliable channels wait, most of them with the peer. Others are lost.
     virtual bool AcceptsMessages() const = 0;
 

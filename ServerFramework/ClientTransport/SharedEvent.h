@@ -29,6 +29,8 @@ public:
                 }
         });
     }
+    // Whether there has ever been a handler.
+    bool IsUsed() const { return m_isUsed; }
     // Costs nothing while there are none.
     void Raise(Args... args) const {
         if (!m_isUsed) return;

@@ -7,6 +7,27 @@
 
 namespace Marlis::ClientTransport {
 
+namespace {
+thread_local QuietTime* t_quiet = nullptr;  // the outermost of this thread
+}
+
+QuietTime::QuietTime() {
+    if (!t_quiet) t_quiet = this;
+}
+QuietTime::~QuietTime() {
+    if (t_quiet != this) return;
+    t_quiet = nullptr;
+    for (const auto& telling : m_kept) Korrin::Guarded("What a connection tells", telling);
+}
+
+void ClientUtil::LogMessage(const MessageLogItem& item) {
+    if (!MessageTransmit.IsUsed()) return;
+    if (!t_quiet) return MessageTransmit.Raise(item);
+    t_quiet->Keep([item, message = item.Message] {
+        MessageTransmit.Raise({item.Event, item.FullSequence, item.Code, item.Channel, message, item.Size});
+    });
+}
+
 std::string ToHexString(Korrin::ByteView bytes) {
     static constexpr std::string_view hexchars = "0123456789abcdef";
     std::string text;
@@ -21,6 +42,16 @@ static std::atomic<int> leastLevel = static_cast<int>(Korrin::LogLevel::Informat
 
 void SetLogLevel(std::optional<Korrin::LogLevel> least) { leastLevel = least ? static_cast<int>(*least) : silence; }
 bool IsWritten(Korrin::LogLevel level) { return static_cast<int>(level) >= leastLevel; }
+
+void Write(Korrin::LogLevel level, std::string_view pattern, std::span<const Korrin::TextArgument> arguments) {
+    if (!t_quiet) return Korrin::LogWith(level, 0, pattern, arguments);
+    std::vector<std::string> texts(arguments.size());
+    for (std::size_t i = 0; i != texts.size(); ++i) arguments[i].AppendTo(texts[i]);
+    t_quiet->Keep([level, pattern = std::string(pattern), texts = std::move(texts)] {
+        const std::vector<Korrin::TextArgument> again(texts.begin(), texts.end());
+        Korrin::LogWith(level, 0, pattern, again);
+    });
+}
 
 void WriteException(std::string_view context, const std::exception_ptr& exception) {
     Error("{0}: {1}: {2}", context, ServerFramework::ShortTypeName(exception), Korrin::DescribeError(exception));

@@ -1,11 +1,16 @@
 // What the transport tells: lines in the log, and a trace of every message.
 #pragma once
+#include <array>
 #include <cstddef>
 #include <cstdint>
 #include <exception>
+#include <functional>
 #include <optional>
+#include <span>
 #include <string>
 #include <string_view>
+#include <utility>
+#include <vector>
 
 #include "Base/Bytes.h"
 #include "Base/Log.h"
@@ -22,17 +27,25 @@ namespace Log {
 void SetLogLevel(std::optional<Korrin::LogLevel> least);
 bool IsWritten(Korrin::LogLevel level);
 
+void Write(Korrin::LogLevel level, std::string_view pattern, std::span<const Korrin::TextArgument> arguments);
+
+template <class... Args>
+void Write(Korrin::LogLevel level, std::string_view pattern, const Args&... args) {
+    if (!IsWritten(level)) return;
+    const std::array<Korrin::TextArgument, sizeof...(Args)> arguments{Korrin::TextArgument(args)...};
+    Write(level, pattern, std::span<const Korrin::TextArgument>(arguments));
+}
 template <class... Args>
 void Info(std::string_view pattern, const Args&... args) {
-    if (IsWritten(Korrin::LogLevel::Information)) Korrin::Log(Korrin::LogLevel::Information, pattern, args...);
+    Write(Korrin::LogLevel::Information, pattern, args...);
 }
 template <class... Args>
 void Warning(std::string_view pattern, const Args&... args) {
-    if (IsWritten(Korrin::LogLevel::Warning)) Korrin::Log(Korrin::LogLevel::Warning, pattern, args...);
+    Write(Korrin::LogLevel::Warning, pattern, args...);
 }
 template <class... Args>
 void Error(std::string_view pattern, const Args&... args) {
-    if (IsWritten(Korrin::LogLevel::Error)) Korrin::Log(Korrin::LogLevel::Error, pattern, args...);
+    Write(Korrin::LogLevel::Error, pattern, args...);
 }
 // "NetworkThread: IoError: the text". `context` says where it was caught.
 void WriteException(std::string_view context, const std::exception_ptr& exception);
@@ -55,12 +68,26 @@ struct MessageLogItem {
 
 namespace ClientUtil {
 
-// Raised for every message that any connection sends or receives, on the thread that does so. The connection is at work
-// meanwhile: a handler may not call it.
+// Raised for every message that any connection sends or receives, on the thread that does so.
 inline SharedEvent<const MessageLogItem&> MessageTransmit;
 
-inline void LogMessage(const MessageLogItem& item) { MessageTransmit.Raise(item); }
+void LogMessage(const MessageLogItem& item);
 
 }  // namespace ClientUtil
+
+// While one exists, all that its thread has to tell here waits. Whoever holds the lock of a connection makes one first,
+// for those who hear of it may ask the connection something.
+class QuietTime {
+public:
+    QuietTime();
+    ~QuietTime();
+    QuietTime(const QuietTime&) = delete;
+    QuietTime& operator=(const QuietTime&) = delete;
+
+    void Keep(std::function<void()> telling) { m_kept.push_back(std::move(telling)); }
+
+private:
+    std::vector<std::function<void()>> m_kept;
+};
 
 }  // namespace Marlis::ClientTransport

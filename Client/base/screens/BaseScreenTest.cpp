@@ -2,6 +2,7 @@
 
 #include "Client/base/BaseCameraControl.h"
 #include "Client/base/TestBase.h"
+#include "Client/core/GenericPopup.h"
 #include "Engine/Core/army/ArmyUnits.h"
 #include "Engine/Core/config/Config.h"
 #include "Platform/scene/world/Collider.h"
@@ -113,6 +114,49 @@ TEST_F(BaseScreenTest, TimeIsSkippedForWorkAndUpgrades) {
     skip(0);
     EXPECT_TRUE(Until([] { return View(0).IsUpgradeFinished(); }));
     EXPECT_THAT(stage.TakeErrors(), IsEmpty());
+}
+
+TEST_F(BaseScreenTest, GoesToTheBuildingThatIsMissingAndCollectsIt) {
+    const Rules::Structure& site = View(14).Structure();
+    ServerCmds::Upgrade(site);
+    EXPECT_TRUE(Until([] { return View(14).IsUpgrading(); }));
+    clock.Step(1h);
+    Step();
+    Screen().FocusOnStructure(site, true);
+    Step();
+    EXPECT_NEAR(OnScreen(View(14).Owner().Position()).y, 540, 1);
+    EXPECT_TRUE(Until([&] { return site.Level() == 1; }));
+}
+
+TEST_F(BaseScreenTest, SelectingAndLookingUpAHundredTimesLeavesNothingBehind) {
+    const std::function<int(const Object&)> count = [&](const Object& object) {
+        int all = 1;
+        for (const auto& child : object.Children()) all += count(*child);
+        return all;
+    };
+    int after = 0;
+    for (int i = 0; i < 100; ++i) {
+        Screen().ShowStructureButtons(View(i % 29));
+        View(i % 29).InfoClicked();
+        Step();
+        BLWScreenManager::Show(ScreenID::BaseScreen);
+        Step();
+        const int objects = count(*Screen().Owner().Parent());
+        if (i == 0) after = objects;
+        EXPECT_EQ(objects, after);
+    }
+}
+
+TEST_F(BaseScreenTest, TheSurveyComesUnlessSomethingElseIsOpen) {
+    const auto openSurvey = [&] {
+        Screen().OpenSurveyPopup();
+        stage.StepSeconds(3);
+        return BLWScreenManager::TopmostID();
+    };
+    GenericPopup::Ask("Leave?", "", [] {});
+    EXPECT_EQ(openSurvey(), ScreenID::GenericPopup);
+    hand.Tap("No");
+    EXPECT_EQ(openSurvey(), ScreenID::SurveyPopup);
 }
 
 }  // namespace

@@ -39,6 +39,7 @@ public:
     void SelectHero(int index) override;
 
     // ---- buttons ----
+    void CloseClicked() override { OnCloseButtonClicked(); }
     void OnMarchButtonClicked();
     void OnMaximizeButtonClicked();
     void OnClearButtonClicked();

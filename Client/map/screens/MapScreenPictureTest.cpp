@@ -6,6 +6,7 @@
 #include "Client/map/Map3D.h"
 #include "Client/map/armies/Army3D.h"
 #include "Client/map/screens/MapScreen.h"
+#include "Client/map/screens/POIUI_Base.h"
 #include "Engine/Core/army/ArmyUnits.h"
 #include "Engine/Core/army/Hero.h"
 #include "Engine/Core/army/OutArmy.h"
@@ -16,6 +17,7 @@
 #include "Engine/Core/world/Map.h"
 #include "Engine/Core/world/MapOps.h"
 #include "Engine/Core/world/POI.h"
+#include "Platform/scene/canvas/Image.h"
 #include "Utils/scenes/BLWPoolManager.h"
 
 namespace Korrin::Client {
@@ -103,10 +105,19 @@ TEST_F(MapScreenPictureTest, TellsWhoseIsWhat) {
     stage.stage.Scenes().Load("Map", Platform::LoadMode::Add);
     BLWScreenManager::Show(ScreenID::MapScreen);
     stage.Step(5);
-    for (const float zoom : {300.0f, 600.0f, 1100.0f, 1500.0f, 2200.0f}) {
+    for (const float zoom : {300.0f, 600.0f, 1500.0f}) {
         Map3D::Instance()->CameraManager().GoTo(Map3D::HexPosToWorldPos(home), zoom);
         stage.Step(5);
-        ShowPicture(stage, "MapScreenAt" + std::to_string(static_cast<int>(zoom)));
+        const Platform::Picture picture = ShowPicture(stage, "MapScreenAt" + std::to_string(static_cast<int>(zoom)));
+        if (zoom != 600) continue;
+        const auto labels = MapScreen::Opened()->Owner().FindAllBelow<POIUI_Base>();
+        EXPECT_EQ(labels.size(), 3u);
+        for (const auto* const label : labels) {  // each wears the colour of its guild
+            const auto& shield = *label->Owner().Child("Container")->Child("Plate")->Child("Guild");
+            const float scale = static_cast<float>(picture.Width()) / stage.renderer.ScreenSize().x;
+            EXPECT_TRUE(Platform::IsNear(picture.Average(shield.Rect()->ScreenBounds().Center() * scale, 3),
+                                         shield.Find<Platform::Image>()->Tint(), 0.1f));
+        }
     }
     Map3D::Instance()->CameraManager().GoTo(Map3D::Instance()->GetArmy3D(own)->GetArmyPosition(), 500);
     stage.Step(5);

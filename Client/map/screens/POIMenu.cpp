@@ -284,6 +284,9 @@ void POIMenu::Place() {
 }
 
 void POIMenu::ShowPointer(const MenuPlace& place) {
+    constexpr float Corner = 40;  // at which a low menu would show it
+    const float end = std::min(Corner / std::max(Owner().Rect()->Height(), 1.0f), 0.5f);
+    const float height = std::clamp(place.pointerHeight, end, 1 - end);
     using enum MenuPlace::Pointer;
     const std::pair<const Ref<Object>&, MenuPlace::Pointer> pointers[] = {
         {m_leftArrow, Left}, {m_rightArrow, Right}, {m_upArrow, Up}, {m_downArrow, Down}};
@@ -291,8 +294,8 @@ void POIMenu::ShowPointer(const MenuPlace& place) {
         object->SetActive(pointer == place.pointer);
         if (pointer != place.pointer || pointer == Up || pointer == Down) continue;
         Platform::UiRect& rect = *object->Rect();
-        rect.SetAnchorMin({rect.AnchorMin().x, place.pointerHeight});
-        rect.SetAnchorMax({rect.AnchorMax().x, place.pointerHeight});
+        rect.SetAnchorMin({rect.AnchorMin().x, height});
+        rect.SetAnchorMax({rect.AnchorMax().x, height});
     }
 }
 

@@ -30,7 +30,7 @@ void POIUI_Base::Fill() {
     m_guildIcon->SetTint(GuildColor(owner ? owner->GuildId() : std::nullopt));
     m_level->SetLabel(owner ? NumberToString(owner->Tier()) : "");
     m_playerName->SetLabel(owner ? Rules::PlayerOps::PlayerNameWithGuild(Core::GameState(), *owner) : "");
-    if (owner) m_playerName->SetColor(NameColor(*owner));
+    m_playerName->SetColor(owner ? NameColor(*owner) : m_otherPlayerColor);
 }
 
 Color POIUI_Base::NameColor(const Rules::Player& owner) const {
