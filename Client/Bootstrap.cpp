@@ -4,6 +4,7 @@
 #include "Base/Log.h"
 #include "Client/AccountConflict.h"
 #include "Client/CloudSession.h"
+#include "Client/DebugPanelView.h"
 #include "Client/Later.h"
 #include "Client/LoadingScreen.h"
 #include "Client/LoginSetup.h"
@@ -91,6 +92,7 @@ void Bootstrap::OnWake() {
     m_paused = Stage::Current().Program().Paused.Subscribe([this](bool pause) { OnPause(pause); });
     m_lowMemory = Stage::Current().Program().LowMemory.Subscribe([this] { OnLowMemory(); });
     Guarded("The sound", [&] { StartSound(); });
+    Guarded("The debug panel", [&] { DebugPanelView::Create(Owner()); });
 }
 
 void Bootstrap::StartNetwork() {

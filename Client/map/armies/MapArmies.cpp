@@ -6,7 +6,6 @@
 #include "Base/Errors.h"
 #include "Client/core/Core.h"
 #include "Client/core/StateUpdates.h"
-#include "Client/map/CameraManager.h"
 #include "Client/map/Map3D.h"
 #include "Client/map/Pooled.h"
 #include "Client/map/armies/Army3D.h"
@@ -44,7 +43,8 @@ void MapArmies::Update() {
     StateUpdates::ClearUpdatedArmies();
     for (const Guid& id : changed) Guarded("An army on the map", [&] { UpdateArmy(id); });
     m_looksAnew |= !changed.empty();
-    Cull();
+    for (const auto& [id, view] : m_armies)
+        if (view->Owner().IsActive()) view->UpdateArmy();
 }
 
 // ---- one that has changed ----
@@ -84,27 +84,24 @@ void MapArmies::Remove(Views<View>& views, const Guid& id) {
 
 // ---- which are seen ----
 
-// Routes are looked at again only when the camera has moved or an army has changed.
-void MapArmies::Cull() {
+void MapArmies::UpdateVisibility() {
     constexpr float Extra = 0.2f;  // beyond each edge of what is seen
-    const Map3D& map = *Map3D::Instance();
-    const bool looksAnew = m_seenMovements != map.CameraManager().Movements() || m_looksAnew;
-    m_seenMovements = map.CameraManager().Movements();
-    m_looksAnew = false;
-    const Platform::Rect& seen = map.VisibleGround();
-    const Platform::Rect around{seen.x - Extra * seen.width, seen.y - Extra * seen.height, (1 + 2 * Extra) * seen.width,
-                                (1 + 2 * Extra) * seen.height};
+    const Platform::Rect& ground = Map3D::Instance()->VisibleGround();
     const MapScreen* const screen = MapScreen::Opened();
-    const Army3D* const selected = screen ? screen->SelectedArmy() : nullptr;
+    const Ref<Army3D> selected = screen ? screen->SelectedArmy() : nullptr;
+    const bool isSameGround = std::exchange(m_seenGround, ground) == ground;
+    const bool isSameSelected = std::exchange(m_selected, selected) == selected;
+    if (!std::exchange(m_looksAnew, false) && isSameGround && isSameSelected) return;
 
+    const Platform::Rect around{ground.x - Extra * ground.width, ground.y - Extra * ground.height,
+                                (1 + 2 * Extra) * ground.width, (1 + 2 * Extra) * ground.height};
+    const auto onGround = [](const Vector3& place) { return Vector2{place.x, place.z}; };
     for (const auto& [id, view] : m_armies) {
-        const auto onGround = [](const Vector3& place) { return Vector2{place.x, place.z}; };
-        const bool isSeen = looksAnew ? LineIntersection::IntersectLine(around, onGround(view->OriginPos()),
-                                                                        onGround(view->TargetPos()))
-                                      : view->Owner().IsActive();
-        const bool isShown = isSeen || view.Get() == selected;
+        const bool isShown = view == selected || LineIntersection::IntersectLine(around, onGround(view->OriginPos()),
+                                                                                 onGround(view->TargetPos()));
+        if (view->Owner().IsActive() == isShown) continue;
         if (isShown) view->UpdateArmy();
-        if (view->Owner().IsActive() != isShown) view->Owner().SetActive(isShown);
+        view->Owner().SetActive(isShown);
     }
 }
 

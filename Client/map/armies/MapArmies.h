@@ -1,12 +1,12 @@
 // The armies on the map: an Army3D for each that marches, and a line home for each own one that is at a point. Map3D
 // calls it.
 #pragma once
-#include <cstdint>
 #include <map>
 #include <memory>
 
 #include "Base/Guid.h"
 #include "Client/core/Names.h"
+#include "Platform/scene/values/Rect.h"
 
 namespace Korrin::Client {
 
@@ -17,8 +17,10 @@ class MapArmies : public Component {
 public:
     static void Describe(Description<MapArmies>& is);
 
-    // Takes over which armies have changed, shows those whose route crosses what the camera sees, and moves them.
+    // Takes over which armies have changed, and moves those that are seen. Before the camera, which may follow one.
     void Update();
+    // After the camera: shows those whose route crosses what it sees, and the selected one.
+    void UpdateVisibility();
     // The view was switched on: forgets all armies if they are not those of the game any more, and looks at each anew.
     void Reset();
 
@@ -29,7 +31,6 @@ private:
     using Views = std::map<Guid, Ref<View>>;
 
     void UpdateArmy(const Guid& id);
-    void Cull();
     template <class View>
     static void Show(Views<View>& views, const std::shared_ptr<const Template>& from, Object& root,
                      Rules::OutArmy& army);
@@ -41,9 +42,11 @@ private:
 
     Views<Army3D> m_armies;
     Views<POIArmy3D> m_poiArmies;
-    int m_armiesResetCount = 0;         // of the game's armies, when these were shown
-    bool m_looksAnew = true;            // at which are seen
-    std::uint64_t m_seenMovements = 0;  // of the camera
+    int m_armiesResetCount = 0;  // of the game's armies, when these were shown
+    // What the last look went by. Routes are looked at again only when one of these has changed.
+    bool m_looksAnew = true;
+    Platform::Rect m_seenGround;
+    Ref<Army3D> m_selected;
 };
 
 }  // namespace Korrin::Client

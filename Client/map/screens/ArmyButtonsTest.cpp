@@ -70,6 +70,27 @@ TEST_F(ArmyButtonsTest, CallBackAnArmyOnItsWay) {
     EXPECT_THAT(stage.TakeErrors(), IsEmpty());
 }
 
+TEST_F(ArmyButtonsTest, KeepTheirArmyInSightOfTheMap) {
+    const auto army = March();
+    Object& figure = Map3D::Instance()->GetArmy3D(army->Id())->Owner();
+    const Vector3 home = Map3D::HexPosToWorldPos(army->OriginHexPos());
+    const Vector3 way = (Map3D::HexPosToWorldPos(army->TargetHexPos()) - home).Normalized();
+    EXPECT_TRUE(figure.IsActive());
+    Map3D::Instance()->CameraManager().GoTo(home - way * 800, 250);
+    stage.Step();
+    EXPECT_FALSE(figure.IsActive()) << "Its route is out of view";
+    MapScreen::ShowArmyOrPOIMenu(*army);
+    stage.Step(2);
+    EXPECT_TRUE(figure.IsActive()) << "The player follows it";
+
+    MapScreen::Opened()->DeselectAll();
+    stage.Step();
+    EXPECT_FALSE(figure.IsActive());
+    Map3D::Instance()->CameraManager().GoTo(home, 600);
+    stage.Step();
+    EXPECT_TRUE(figure.IsActive()) << "The first picture there has it";
+}
+
 TEST_F(ArmyButtonsTest, SendNothingWhileTheFirstRecallIsUnderway) {
     const auto army = March();
     TapArmy(*army);

@@ -107,6 +107,26 @@ TEST_F(MapScreenTest, FarAboveOnlyADoubleTapOpensAMenu) {
     stage.StepSeconds(3);
     EXPECT_EQ(Open(), "point");
     EXPECT_NEAR(Map().CameraManager().Zoom(), Map().DefaultZoom(), Map().DefaultZoom() * 0.05f);
+
+    screen->DeselectAll();
+    Map().CameraManager().GoTo({}, 1500);
+    screen->MapDoubleClicked(PlaceOf(Mine));
+    stage.Step(2);
+    Map().CameraManager().GoTo({}, 1500);
+    stage.StepSeconds(3);
+    EXPECT_EQ(Open(), "") << "The player wanted to go elsewhere";
+}
+
+TEST_F(MapScreenTest, BringsWhatLiesAtTheEdgeIntoView) {
+    const Vector3 before = Map().CameraManager().GetCurrentGroundPos();
+    screen->MoveWorldposToView(Map3D::HexPosToWorldPos(Mine));
+    EXPECT_EQ(Map().CameraManager().GetCurrentGroundPos(), before);
+    for (const HexPos far : {HexPos(20, 0), HexPos(-14, -14)}) {
+        screen->MoveWorldposToView(Map3D::HexPosToWorldPos(far));
+        stage.StepSeconds(3);
+        const Vector2 part = PlaceOf(far) / 1280;
+        EXPECT_TRUE(part.x > 0.15f && part.x < 0.85f && part.y > 0.08f && part.y < 0.48f) << ToText(far);
+    }
 }
 
 TEST_F(MapScreenTest, AFreeHexWaitsWhetherASecondTapFollows) {
