@@ -3,6 +3,7 @@
 // No exception leaves a thread function, a callback from a C library or a callback of the scene: Guarded() stands at
 // each of those borders and logs what would escape.
 #pragma once
+#include <concepts>
 #include <exception>
 #include <functional>
 #include <stdexcept>
@@ -64,6 +65,17 @@ bool Guarded(std::string_view where, Work&& work) noexcept {
         return true;
     } catch (...) {
         LogEscaped(where, std::current_exception());
+        return false;
+    }
+}
+// For a name that takes work to put together: it is asked for when something has failed.
+template <std::invocable Where, class Work>
+bool Guarded(Where where, Work&& work) noexcept {
+    try {
+        std::invoke(std::forward<Work>(work));
+        return true;
+    } catch (...) {
+        LogEscaped(where(), std::current_exception());
         return false;
     }
 }

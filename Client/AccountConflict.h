@@ -7,11 +7,32 @@
 
 namespace Korrin::Client {
 
+// One of them, as the player may know it again.
+class ConflictAccountInfo : public Component {
+public:
+    static void Describe(Description<ConflictAccountInfo>& is);
+
+    void Init(const Protobuf::Login::AccountSummary& account);
+    void OnChooseClicked();  // the game starts again, with this one
+
+private:
+    Ref<BLWText> m_name;
+    Ref<BLWText> m_hqLevel;
+    Ref<BLWText> m_creationDate;
+    Ref<BLWText> m_lastPlayed;
+    std::uint64_t m_playerId = 0;
+};
+
 class AccountConflict : public BLWScreen {
 public:
-    static void Describe(Description<AccountConflict>& is) { is.Inherits<BLWScreen>(); }
+    static void Describe(Description<AccountConflict>& is);
 
-    void Init(const std::vector<Protobuf::Login::AccountSummary>& accounts);
+    void Init(const std::vector<Protobuf::Login::AccountSummary>& accounts);  // the first two
+    void OnInfoClicked() {}                                                   // there is nothing more to tell
+
+private:
+    Ref<ConflictAccountInfo> m_currentAccount;
+    Ref<ConflictAccountInfo> m_cloudAccount;
 };
 
 }  // namespace Korrin::Client

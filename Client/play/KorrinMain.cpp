@@ -1,7 +1,8 @@
-// Korrin [--speed N] [--seed N] [--login URL] [--debug]
+// Korrin [--speed N] [--seed N] [--login URL] [--debug] [--tour]
 //
 // The game in a window, with a server and a world of its own; both end with the window. With --login it plays on a
-// server that runs already. The time of day runs N times faster with --speed.
+// server that runs already. The time of day runs N times faster with --speed. With --tour, or where there is no
+// display, the game plays by itself and leaves pictures.
 #include <algorithm>
 #include <cstdio>
 #include <optional>
@@ -11,6 +12,7 @@
 #include "Client/Bootstrap.h"
 #include "Client/Components.h"
 #include "Client/play/ServerThread.h"
+#include "Client/play/Tour.h"
 #include "LocalServer/Arguments.h"
 #include "LocalServer/SpeedClock.h"
 #include "Platform/device/Device.h"
@@ -27,6 +29,7 @@ struct Options {
     std::uint32_t seed;
     std::optional<std::string> login;
     bool debug;
+    bool tour;
 };
 
 Options ReadOptions(char** arguments) {
@@ -34,7 +37,8 @@ Options ReadOptions(char** arguments) {
     Options options{.speed = std::clamp(given.TakeNumber<int>("--speed").value_or(1), 1, 10'000),
                     .seed = given.TakeNumber<std::uint32_t>("--seed").value_or(1),
                     .login = given.TakeText("--login"),
-                    .debug = given.Take("--debug")};
+                    .debug = given.Take("--debug"),
+                    .tour = given.Take("--tour")};
     given.RefuseRest();
     return options;
 }
@@ -72,7 +76,13 @@ void Play(const Options& options) {
 int main(int, char** arguments) {
     using namespace Korrin;
     try {
-        Client::Play(Client::ReadOptions(arguments));
+        const Client::Options options = Client::ReadOptions(arguments);
+        if (!options.tour && Platform::Screen::HasDisplay()) {
+            Client::Play(options);
+        } else {
+            if (!options.tour) std::puts("There is no display here, so the game plays by itself and leaves pictures.");
+            Client::GiveTour(options.seed);
+        }
     } catch (...) {
         std::fprintf(stderr, "Korrin: %s\n", DescribeError(std::current_exception()).c_str());
         return 1;

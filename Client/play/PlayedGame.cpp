@@ -13,8 +13,10 @@
 #include "Client/core/Core.h"
 #include "Client/map/Map3D.h"
 #include "Client/screens/TouchListener.h"
+#include "Engine/Core/army/ArmyOps.h"
 #include "Engine/Core/player/Player.h"
 #include "Engine/Core/player/Structure.h"
+#include "Engine/Core/world/Map.h"
 #include "Platform/input/PointerEvents.h"
 #include "Platform/scene/SceneList.h"
 #include "Platform/scene/canvas/Graphic.h"
@@ -78,11 +80,19 @@ void PlayedGame::Pass(std::chrono::seconds span) {
     }
 }
 
-void PlayedGame::See(const std::string& name) {
+void PlayedGame::PassUntil(const std::function<bool()>& condition) {
+    for (int seconds = 0; !condition(); ++seconds) {
+        if (seconds == 3600) throw Failure("It has not happened within an hour. What can be tapped: " + hand.Choices());
+        Pass(std::chrono::seconds(1));
+    }
+}
+
+std::string PlayedGame::See(const std::string& name) {
     for (int i = 0; i < 10; ++i) Step();  // what comes softly is there by then
     std::filesystem::create_directories(m_pictures);
-    const std::string file = NumberToText(++m_pictureCount) + "-" + name + ".png";
-    m_screen->screen.TakePicture(m_screen->stage).SavePng(m_pictures + "/" + file);
+    const std::string file = m_pictures + "/" + NumberToText(++m_pictureCount) + "-" + name + ".png";
+    m_screen->screen.TakePicture(m_screen->stage).SavePng(file);
+    return file;
 }
 
 // ---- a finger in the world ----
@@ -130,5 +140,22 @@ void PlayedGame::TapWorld(const Vector3& place) {
 // ---- the server ----
 
 Rules::Player& PlayedGame::Me() { return *World().FindPlayer(Core::Player().Id()); }
+
+int PlayedGame::ArmiesOut() {
+    return static_cast<int>(Rules::ArmyOps::GetPlayerArmiesOut(World().State(), Me().Id()).size());
+}
+
+Rules::HexPos PlayedGame::Nearest(Rules::POI::POIType type) {
+    const auto distance = [home = Me().BaseHexPos()](Rules::HexPos position) {
+        return Rules::MapOps::Distance(position, home);
+    };
+    Rules::HexPos nearest = Rules::HexPos::Bad;
+    for (const auto [position, poi] : World().Map().POIs()) {
+        if (poi.Type() != type || poi.GuildId() == Me().GuildId()) continue;
+        if (nearest == Rules::HexPos::Bad || distance(position) < distance(nearest)) nearest = position;
+    }
+    if (nearest == Rules::HexPos::Bad) throw Failure("There is no such place: " + ToText(type));
+    return nearest;
+}
 
 }  // namespace Korrin::Client

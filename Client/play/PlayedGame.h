@@ -19,6 +19,7 @@
 #include "Base/SteppedClock.h"
 #include "Client/core/Names.h"
 #include "Engine/Core/values/HexPos.h"
+#include "Engine/Core/world/POI.h"
 #include "LocalServer/GameServer.h"
 #include "Platform/device/FakeDevice.h"
 #include "Platform/draw/TestScreen.h"
@@ -40,8 +41,9 @@ public:
 
     void Step();  // a frame for everybody
     void Until(const std::function<bool()>& condition, std::chrono::seconds patience = std::chrono::seconds(20));
-    void Pass(std::chrono::seconds span);  // a second of the day with each frame
-    void See(const std::string& name);     // keeps a picture
+    void Pass(std::chrono::seconds span);                    // a second of the day with each frame
+    void PassUntil(const std::function<bool()>& condition);  // likewise, for an hour at most
+    std::string See(const std::string& name);                // keeps a picture, and says where
 
     // A finger on the map or in the base, which is pulled there first.
     void Tap(Rules::HexPos position);
@@ -51,6 +53,9 @@ public:
     // What the server thinks.
     LocalServer::World& World() { return server->World(); }
     Rules::Player& Me();
+    int ArmiesOut();  // of the player, scouts too
+    // To the player's base, and not the own guild's. Raises Failure when there is none.
+    Rules::HexPos Nearest(Rules::POI::POIType type);
 
     SteppedClock clock;
     ClockReplacement replaced{clock};

@@ -6,6 +6,7 @@
 #include "Base/Crypto.h"
 #include "Client/Bootstrap.h"
 #include "Client/core/GameStateNotification.h"
+#include "Client/core/LS.h"
 #include "Client/core/ServerCmds.h"
 #include "Client/play/Journey.h"
 #include "CloudSdk/Application.h"
@@ -112,7 +113,7 @@ TEST_F(Reload, AfterALoginOnAnotherDevice) {
     Start();
     const std::string identity = ToBase64(Login::InstallationIdentityProvider::GetInstallationID(0));
     server->Login({.identifiers = {{.verification = identity}}});
-    Until([&] { return hand.Sees("You play on another device"); });
+    Until([&] { return hand.Sees(LS::Get("ui.generic_popup.different_device_connected.title")); });
     See("Message");
     hand.Tap("Reload");
     UntilInBase();

@@ -38,6 +38,18 @@ TEST_F(Journey, SeesItsArmiesAndWhoComes) {
     EXPECT_TRUE(hand.Sees("Your base is attacked"));
 }
 
+TEST_F(Journey, IsAtTheBaseAgainAfterAReloadOnTheMap) {
+    Start();
+    hand.Tap("Map");
+    EXPECT_TRUE(hand.Sees("Base"));
+    Core::OnReloadWanted.Raise();
+    Until([] { return !Core::Ready(); });
+    Until([] { return Core::Ready() && BLWScreenManager::TopmostID() == ScreenID::BaseScreen; });
+    for (int i = 0; i < 10; ++i) Step();
+    EXPECT_TRUE(hand.Sees("Map"));
+    EXPECT_FALSE(hand.Sees("Base"));
+}
+
 TEST_F(Journey, KeepsClearOfANotch) {
     Start();
     Platform::Stage& stage = Platform::Stage::Current();

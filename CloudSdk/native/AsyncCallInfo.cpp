@@ -11,7 +11,11 @@ namespace {
 struct PinnedCalls {
     std::mutex lock;
     Abi::CallId last = 0;
-    std::unordered_map<Abi::CallId, std::shared_ptr<const AsyncCallInfo>> calls;
+    struct PinnedCall {
+        std::shared_ptr<const AsyncCallInfo> info;
+        bool isEnding = false;
+    };
+    std::unordered_map<Abi::CallId, PinnedCall> calls;
     std::vector<std::shared_ptr<const void>> spent;
 };
 PinnedCalls& Pinned() {
@@ -24,7 +28,7 @@ PinnedCalls& Pinned() {
 Abi::CallId AsyncCallInfo::Pin(std::shared_ptr<const AsyncCallInfo> call) {
     PinnedCalls& pinned = Pinned();
     std::scoped_lock hold(pinned.lock);
-    pinned.calls.emplace(++pinned.last, std::move(call));
+    pinned.calls[++pinned.last].info = std::move(call);
     return pinned.last;
 }
 
@@ -32,7 +36,14 @@ std::shared_ptr<const AsyncCallInfo> AsyncCallInfo::Find(Abi::CallId id) {
     PinnedCalls& pinned = Pinned();
     std::scoped_lock hold(pinned.lock);
     const auto found = pinned.calls.find(id);
-    return found == pinned.calls.end() ? nullptr : found->second;
+    return found == pinned.calls.end() || found->second.isEnding ? nullptr : found->second.info;
+}
+
+bool AsyncCallInfo::TryEnd(Abi::CallId id) {
+    PinnedCalls& pinned = Pinned();
+    std::scoped_lock hold(pinned.lock);
+    const auto found = pinned.calls.find(id);
+    return found != pinned.calls.end() && !std::exchange(found->second.isEnding, true);
 }
 
 void AsyncCallInfo::Free(Abi::CallId id) {

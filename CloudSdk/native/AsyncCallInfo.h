@@ -43,6 +43,8 @@ public:
     // ---- the numbers by which the library knows calls; 0 is none ----
     static Abi::CallId Pin(std::shared_ptr<const AsyncCallInfo> call);  // and keeps it until it is freed
     static std::shared_ptr<const AsyncCallInfo> Find(Abi::CallId id);
+    // For the answer that ends the call: false when there has been one, which may still be at work.
+    static bool TryEnd(Abi::CallId id);
     static void Free(Abi::CallId id);
 
 private:

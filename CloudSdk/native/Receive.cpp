@@ -6,10 +6,20 @@
 
 namespace Nimbo {
 
-Answering::Answering(Abi::CallId id, std::string_view className) : m_id(id), m_call(AsyncCallInfo::Find(id)) {
-    if (!m_call)
-        Korrin::Log(Korrin::LogLevel::Warning,
-                    "[Nimbo.{class}] Ignoring callback from previously disposed object instance", className);
+Answering::Answering(Abi::CallId id, std::string_view className)
+    : m_id(id), m_className(className), m_call(AsyncCallInfo::Find(id)) {
+    if (!m_call) LogIgnored();
+}
+
+bool Answering::EndCall() {
+    m_endsCall = AsyncCallInfo::TryEnd(m_id);
+    if (!m_endsCall) LogIgnored();
+    return m_endsCall;
+}
+
+void Answering::LogIgnored() const {
+    Korrin::Log(Korrin::LogLevel::Warning, "[Nimbo.{class}] Ignoring callback from previously disposed object instance",
+                m_className);
 }
 
 Answering::~Answering() {

@@ -26,10 +26,14 @@ public:
     Answering(const Answering&) = delete;
 
     const AsyncCallInfo* Call() const { return m_call.get(); }
-    void EndCall() { m_endsCall = true; }  // once the handler is back, also when it fails
+    // Once the handler is back, also when it fails. False when another answer does so already.
+    bool EndCall();
 
 private:
+    void LogIgnored() const;
+
     const Abi::CallId m_id;
+    const std::string_view m_className;
     std::shared_ptr<const AsyncCallInfo> m_call;
     bool m_endsCall = false;
 };
@@ -68,7 +72,7 @@ Result Receive(Abi::CallId id, Native... values) noexcept {
     }
     try {
         const Kind& handler = answering.Call()->template GetHandler<Kind>();
-        if (Kind::EndsCall) answering.EndCall();
+        if (Kind::EndsCall && !answering.EndCall()) return Result();
         if constexpr (carriesData) SWIGPendingException::Raise();
         if constexpr (std::is_void_v<Result>)
             Run(handler, values...);

@@ -59,6 +59,17 @@ TEST_F(ServiceTest, EachCallIsAnsweredOnce) {
     EXPECT_THAT(logged, Contains(Ignored).Times(2));
 }
 
+TEST_F(ServiceTest, ASecondAnswerFindsNobodyWhileTheFirstIsHandled) {
+    Abi::CallId id = 0;
+    id = probe->AddPendingCallback(Probe::Success([&](std::int32_t number) {
+                                       heard.push_back(number);
+                                       if (number < 3) Succeed(id, number + 1);
+                                   }),
+                                   Probe::Error([](const std::string&) {}));
+    Succeed(id, 1);
+    EXPECT_THAT(heard, testing::ElementsAre(1));
+}
+
 TEST_F(ServiceTest, NobodyHearsOfADisposedOne) {
     const Abi::CallId first = Call(), second = Call();
     probe->Dispose();

@@ -37,6 +37,7 @@ struct Screen::Parts {
 
 Screen::Screen(const ScreenSettings& settings) : m_parts(std::make_unique<Parts>(settings)) {}
 Screen::~Screen() = default;
+bool Screen::HasDisplay() { return Window::HasDisplay(); }
 
 void Screen::Play(Stage& stage) {
     while (stage.Program().IsPlaying()) {

@@ -31,6 +31,7 @@ public:
     // Reads Assets/look.json. Raises IoError when this machine can't draw.
     explicit Screen(const ScreenSettings& settings = {});
     ~Screen() override;
+    static bool HasDisplay();  // false: nobody will see a window
 
     // Hands fingers, keys and pauses to the stage and steps its frames, until the program ends.
     void Play(Stage& stage);

@@ -108,7 +108,7 @@ Window::Window(const std::string& title, Vector2 size) : m_parts(std::make_uniqu
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     // Without a display there is no use in looking for one.
-    if (!std::getenv("DISPLAY") && !std::getenv("WAYLAND_DISPLAY")) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    if (!HasDisplay()) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("There is nothing to draw on");
     AskForContext();
     m_parts->window =
@@ -121,6 +121,14 @@ Window::Window(const std::string& title, Vector2 size) : m_parts(std::make_uniqu
 }
 
 Window::~Window() = default;
+
+bool Window::HasDisplay() {
+    const auto isSet = [](const char* name) {
+        const char* const value = std::getenv(name);
+        return value && *value;
+    };
+    return isSet("DISPLAY") || isSet("WAYLAND_DISPLAY");
+}
 
 Vector2 Window::PixelSize() const { return m_parts->PixelSize(); }
 

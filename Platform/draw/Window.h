@@ -14,6 +14,7 @@ class Window {
 public:
     Window(const std::string& title, Vector2 size);  // raises IoError when this machine can't draw
     ~Window();
+    static bool HasDisplay();
 
     Vector2 PixelSize() const;
     void Swap();           // shows what was drawn

@@ -47,9 +47,9 @@ template <class Handler>
 void Send(const std::vector<Ref<Component>>& handlers, void (Handler::*event)(const PointerEvent&),
           const PointerEvent& pointer) {
     for (const Ref<Component>& handler : handlers)
-        if (handler)
-            Guarded(handler->Owner().Path() + " pointer event",
-                    [&] { (dynamic_cast<Handler&>(*handler).*event)(pointer); });
+        if (Component* const target = handler.Get())
+            Guarded([&] { return target->Owner().Path() + " pointer event"; },
+                    [&] { (dynamic_cast<Handler&>(*target).*event)(pointer); });
 }
 
 PointerEvent EventOf(const Touch& touch, const Ref<Graphic>& touched) {

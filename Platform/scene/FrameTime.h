@@ -11,7 +11,8 @@ class FrameTime {
 public:
     std::int64_t Frame() const { return m_frame; }  // the number of this frame, from 1
     float Now() const { return static_cast<float>(m_now); }
-    float Delta() const { return m_delta; }  // since the last frame
+    double PreciseNow() const { return m_now; }  // to add to: after a day the other one goes in steps of 8 ms
+    float Delta() const { return m_delta; }      // since the last frame
     float SmoothDelta() const { return m_smoothDelta; }
     float UnscaledNow() const { return static_cast<float>(m_unscaledNow); }
     float UnscaledDelta() const { return m_unscaledDelta; }

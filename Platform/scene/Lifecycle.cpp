@@ -11,26 +11,31 @@ namespace Korrin::Platform {
 
 // ---- the order of steps ----
 
-bool StepList::Before(const Component* a, const Component* b) {
-    const int first = a->Type().Order(), second = b->Type().Order();
-    return first != second ? first < second : a->m_turn < b->m_turn;
+StepList::Place StepList::PlaceOf(const Component& component) {
+    return {component.Type().Order(), component.m_turn, const_cast<Component*>(&component)};
 }
 
+void StepList::Add(Component& component) { m_added.push_back(PlaceOf(component)); }
+
 void StepList::Remove(const Component& component) {
-    if (std::erase(m_added, &component)) return;
-    const auto place = std::ranges::find(m_components, &component);
-    if (place == m_components.end()) return;
-    *place = nullptr;
-    m_hasGaps = true;
+    const auto place = std::lower_bound(m_components.begin(), m_components.end(), PlaceOf(component));
+    if (place != m_components.end() && place->component == &component) {
+        place->component = nullptr;
+        m_hasGaps = true;
+        return;
+    }
+    const auto isIt = [&](const Place& added) { return added.component == &component; };
+    const auto added = std::find_if(m_added.rbegin(), m_added.rend(), isIt);
+    if (added != m_added.rend()) m_added.erase(std::next(added).base());
 }
 
 void StepList::TakeAdded() {
-    if (m_hasGaps) std::erase(m_components, nullptr);
+    if (m_hasGaps) std::erase_if(m_components, [](const Place& place) { return !place.component; });
     m_hasGaps = false;
     if (m_added.empty()) return;
-    std::ranges::sort(m_added, Before);
+    std::sort(m_added.begin(), m_added.end());
     const auto middle = m_components.insert(m_components.end(), m_added.begin(), m_added.end());
-    std::inplace_merge(m_components.begin(), middle, m_components.end(), Before);
+    std::inplace_merge(m_components.begin(), middle, m_components.end());
     m_added.clear();
 }
 

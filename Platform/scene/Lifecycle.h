@@ -3,6 +3,7 @@
 #pragma once
 #include <memory>
 #include <string_view>
+#include <tuple>
 #include <unordered_map>
 #include <vector>
 
@@ -14,21 +15,27 @@ namespace Korrin::Platform {
 // added is called the next time, who is removed is not called any more.
 class StepList {
 public:
-    void Add(Component& component) { m_added.push_back(&component); }
+    void Add(Component& component);
     void Remove(const Component& component);
     template <class Step>
     void Run(Step step) {
         TakeAdded();
         for (std::size_t i = 0; i < m_components.size(); ++i)
-            if (Component* component = m_components[i]; component && component->IsAlive()) step(*component);
+            if (Component* component = m_components[i].component; component && component->IsAlive()) step(*component);
     }
 
 private:
-    static bool Before(const Component* a, const Component* b);
+    struct Place {
+        int order;
+        std::uint64_t turn;
+        Component* component;  // null where one was removed
+        bool operator<(const Place& other) const { return std::tie(order, turn) < std::tie(other.order, other.turn); }
+    };
+    static Place PlaceOf(const Component& component);
     void TakeAdded();
 
-    std::vector<Component*> m_components;  // sorted; null where one was removed
-    std::vector<Component*> m_added;
+    std::vector<Place> m_components;  // sorted
+    std::vector<Place> m_added;
     bool m_hasGaps = false;
 };
 

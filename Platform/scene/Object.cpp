@@ -75,7 +75,7 @@ std::vector<std::unique_ptr<Object>>& Object::Siblings() const {
 
 std::unique_ptr<Object> Object::Detach() {
     auto& siblings = Siblings();
-    const auto place = std::ranges::find(siblings, this, &std::unique_ptr<Object>::get);
+    const auto place = siblings.begin() + SiblingIndex();
     std::unique_ptr<Object> self = std::move(*place);
     siblings.erase(place);
     m_parent = nullptr;
@@ -114,8 +114,11 @@ Object* Object::Child(std::string_view name) const {
 }
 
 int Object::SiblingIndex() const {
+    // From the end: whoever takes many away begins with the newest.
     const auto& siblings = Siblings();
-    return static_cast<int>(std::ranges::find(siblings, this, &std::unique_ptr<Object>::get) - siblings.begin());
+    const auto behind =
+        std::find_if(siblings.rbegin(), siblings.rend(), [this](const auto& o) { return o.get() == this; });
+    return static_cast<int>(siblings.rend() - behind) - 1;
 }
 
 void Object::SetSiblingIndex(int index) {

@@ -17,13 +17,13 @@ RoutineId Routines::Start(Component& owner, Routine routine) {
 void Routines::Step(Running& running) {
     running.stepping = true;
     const Wait* wait = nullptr;
-    Guarded(running.owner->Owner().Path() + " routine", [&] { wait = running.routine.Step(); });
+    Guarded([&] { return running.owner->Owner().Path() + " routine"; }, [&] { wait = running.routine.Step(); });
     running.stepping = false;
     if (!wait) running.stopped = true;
     if (running.stopped) return;
     running.wait = *wait;
     running.frame = m_time.Frame();
-    running.due = m_time.Now() + wait->seconds;
+    running.due = m_time.PreciseNow() + wait->seconds;
 }
 
 // Those that begin to wait now wait for a later frame, and so do those that are started meanwhile.
@@ -40,7 +40,7 @@ void Routines::StepAll(Due due) {
 void Routines::GoOn() {
     StepAll([this](const Running& running) {
         if (running.frame == m_time.Frame()) return false;
-        if (running.wait.until == Wait::Until::Time) return m_time.Now() >= running.due;
+        if (running.wait.until == Wait::Until::Time) return m_time.PreciseNow() >= running.due;
         return running.wait.until == Wait::Until::NextFrame;
     });
 }

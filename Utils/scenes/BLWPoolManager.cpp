@@ -98,7 +98,7 @@ Object* BLWPoolManager::AllocPoolObject(int poolId, Object* root) {
 // ---- taking back ----
 
 void BLWPoolManager::DeallocPoolObject(Object* object, Object* root) {
-    if (!object) return Log(LogLevel::Warning, "DeallocPoolObject: There is no object to take back");
+    if (!MayTakeBack(object)) return;
     Park(*object, root);
     const auto known = m_poolIDs.find(object->Id());
     if (known == m_poolIDs.end()) {
@@ -109,9 +109,23 @@ void BLWPoolManager::DeallocPoolObject(Object* object, Object* root) {
 }
 
 void BLWPoolManager::DeallocPoolObject(int poolId, Object* object) {
-    if (!object) return Log(LogLevel::Warning, "DeallocPoolObject: There is no object to take back");
+    if (!MayTakeBack(object)) return;
     Park(*object, nullptr);
     TakeBack(poolId, *object);
+}
+
+// What waits in a pool already would be handed out to two.
+bool BLWPoolManager::MayTakeBack(const Object* object) const {
+    if (!object) {
+        Log(LogLevel::Warning, "DeallocPoolObject: There is no object to take back");
+        return false;
+    }
+    const auto holds = [&](const BLWPool& pool) {
+        return std::ranges::any_of(pool.unusedPool, [&](const Ref<Object>& other) { return other.Get() == object; });
+    };
+    if (m_poolIDs.contains(object->Id()) || std::ranges::none_of(m_pool, holds)) return true;
+    Log(LogLevel::Error, "DeallocPoolObject: It was taken back already: {path}", object->Path());
+    return false;
 }
 
 void BLWPoolManager::Park(Object& object, Object* root) {

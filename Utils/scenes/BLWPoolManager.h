@@ -44,6 +44,7 @@ private:
         std::unordered_map<LifeId, Ref<Object>> usedPool;
     };
     int AddPool(std::shared_ptr<const Template> from, std::string_view name);
+    bool MayTakeBack(const Object* object) const;
     static void Park(Object& object, Object* root);
     void TakeBack(int poolId, Object& object);
 

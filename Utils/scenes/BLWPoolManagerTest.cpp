@@ -48,12 +48,25 @@ TEST_F(BLWPoolManagerTest, HandsOutWhatCameBackFirst) {
 TEST_F(BLWPoolManagerTest, ReportsWhatItCannotTakeBackOrHandOut) {
     Object* const object = pools.AllocPoolObject(marker, &map);
     pools.DeallocPoolObject(object, &reserve);
-    pools.DeallocPoolObject(object, &reserve);  // again: it is nobody's now
-    EXPECT_THAT(stage.TakeErrors(), ElementsAre("DeallocPoolObject: Pooled object not found: /Reserve/Marker"));
-    EXPECT_FALSE(object->IsAlive());
+    Object* const stranger = Object::Create("Stranger", &reserve);
+    pools.DeallocPoolObject(stranger, &reserve);
+    EXPECT_THAT(stage.TakeErrors(), ElementsAre("DeallocPoolObject: Pooled object not found: /Reserve/Stranger"));
+    EXPECT_FALSE(stranger->IsAlive());
+    object->Destroy();
     EXPECT_TRUE(pools.AllocPoolObject(marker, &map)->IsAlive());
     EXPECT_THAT(stage.TakeErrors(), ElementsAre(HasSubstr("gone")));
     pools.DeallocPoolObject(nullptr);
+}
+
+TEST_F(BLWPoolManagerTest, TakesNothingBackTwice) {
+    const int id = pools.GetPoolID(marker);
+    Object* const object = pools.AllocPoolObject(marker, &map);
+    pools.DeallocPoolObject(object);
+    pools.DeallocPoolObject(id, object);
+    pools.DeallocPoolObject(object);
+    EXPECT_EQ(stage.TakeErrors().size(), 2u);
+    EXPECT_EQ(pools.AllocPoolObject(marker), object);
+    EXPECT_NE(pools.AllocPoolObject(marker), object);
 }
 
 TEST_F(BLWPoolManagerTest, APoolOfARemovedOneNeverHandsOutTheOldObjects) {

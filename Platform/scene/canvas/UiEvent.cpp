@@ -22,7 +22,7 @@ void UiEventBase::RaiseWith(const EventArgument& argument) const {
     const auto added = m_added;
     for (const Bound& listener : bound)
         if (Component* target = listener.target.Get())
-            Guarded(target->Owner().Path() + " " + listener.operation->name,
+            Guarded([&] { return target->Owner().Path() + " " + listener.operation->name; },
                     [&] { listener.operation->call(target->Type().SelfOf(*target), argument); });
     for (const auto& listener : added) Guarded("Listener of a UI event", [&] { listener(argument); });
 }

@@ -1,0 +1,246 @@
+#include "Client/map/Map3D.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <limits>
+
+#include "Client/map/HexGrid3D.h"
+#include "Client/map/POI3D.h"
+#include "Client/map/POIMini3D.h"
+#include "Client/map/TestMapView.h"
+#include "Client/map/armies/Army3D.h"
+#include "Client/map/terrain/MapDynamicProp.h"
+#include "Client/map/terrain/MapPrefab3D.h"
+#include "Engine/Core/config/ConfigMapParts.h"
+#include "Platform/scene/TestStage.h"
+#include "Platform/scene/world/MeshRenderer.h"
+
+namespace Korrin::Client {
+namespace {
+
+using Rules::HexPos;
+using Rules::POI;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+class Map3DTest : public testing::Test {
+protected:
+    Map3DTest() { Platform::Resources::SetFolder("Assets"); }
+
+    void Open(Rules::Config config = LocalServer::GameConfig()) {
+        map.emplace(stage.stage, std::move(config));
+        map->Open();
+        stage.TakeErrors();
+    }
+    void GoTo(HexPos position, float zoom = 600) {
+        map->Camera().GoTo(Map3D::HexPosToWorldPos(position), zoom);
+        stage.Step();
+    }
+    void Put(POI::Values values) {
+        const HexPos position = values.HexPos;
+        map->Map().PutPOI(std::make_shared<POI>(std::move(values)));
+        map->Changed(position);
+    }
+    void Remove(HexPos position) {
+        const std::shared_ptr<POI> gone[] = {Rules::MapOps::RemovePOI(map->Map(), position)};
+        StateUpdates::AddUpdatedPOIs(gone);
+    }
+    HexPos FirstOutpost() const { return map->Map().Config()->Parts().Outposts().front().HexPos; }
+    HexPos FreeHex() const { return Rules::MapOps::FindFreeHexPos(map->Map()); }
+
+    // What a player sees there: the thing with what is on it, and its marker.
+    static std::string Seen(HexPos position) {
+        const POI3D* const shown = Map3D::Instance()->GetPOI3D(position);
+        if (!shown) return "nothing";
+        std::string seen;
+        for (const auto& child : shown->Owner().Children())
+            if (child->IsActive()) seen += child->Name() + " ";
+        const auto& marker = shown->Marker()->Owner().Find<Platform::MeshRenderer>()->Material();
+        return seen + (marker ? "/ " + marker->GetColor("_Color").ToHtml() : "without a marker");
+    }
+    static std::string Named(std::string_view color) { return Platform::Resources::FindColor(color)->ToHtml(); }
+
+    Platform::TestStage stage;
+    std::optional<TestMapView> map;
+};
+
+TEST(HexPlacesTest, LeadToThePlaceAndBack) {
+    EXPECT_EQ(Map3D::HexPosToWorldPos({2, 0}), Vector3(78.046875f, 0, 0));
+    EXPECT_EQ(Map3D::HexPosToWorldPos({1, 1}), Vector3(39.0234375f, 0, 22.5f));
+    for (const HexPos hex : {HexPos{0, 0}, {1, 1}, {-1, 1}, {-70, -140}, {33, -7}}) {
+        const Vector3 place = Map3D::HexPosToWorldPos(hex);
+        EXPECT_EQ(Map3D::WorldPosToHexPos(place), hex);
+        EXPECT_TRUE(Map3D::WorldPosToHexPos(place + Vector3(3, 0, 14)).Valid());
+    }
+}
+
+TEST_F(Map3DTest, ShowsWhatStandsThereAfterEachChange) {
+    Open();
+    const HexPos here = FirstOutpost(), far{here.X > 0 ? here.X - 25 : here.X + 25, here.Y};
+    const auto outpost = [&] { return map->Map().TryGetPOI(here); };
+    const auto give = [&](std::optional<std::int64_t> guild) {
+        outpost()->SetGuildId(guild);
+        map->Changed(here);
+    };
+    const std::int64_t own = *Core::Player().GuildId();
+    const std::string mate = "Outpost / " + Named("mate"), enemy = "Outpost / " + Named("enemy"),
+                      neutral = "Outpost / " + Named("neutral");
+    const struct {
+        const char* what;
+        std::function<void()> change;
+        std::string seen;
+    } steps[] = {
+        {"first sight", [&] { give({}); }, neutral},
+        {"taken while one looks", [&] { give(own); }, mate},
+        {"lost while out of view", [&] { GoTo(far), give(own + 1), stage.Step(); }, enemy},
+        {"given up while far above", [&] { GoTo(here, 1500), give({}), stage.Step(); }, neutral},
+        {"shielded while far above",
+         [&] { GoTo(here, 1500), outpost()->EnableEffect(POI::POIEffect::Shield), give({}), stage.Step(); },
+         "Outpost OutpostShield / " + Named("neutral")},
+        {"shield gone", [&] { outpost()->DisableEffect(POI::POIEffect::Shield), give({}); }, neutral},
+        {"reserved: stays", [&] { outpost()->SetType(POI::POIType::Reserved), map->Changed(here); }, neutral},
+        {"destroyed, but still on the map", [&] { outpost()->SetType(POI::POIType::Destroyed), map->Changed(here); },
+         "nothing"},
+        {"seen anew", [&] { GoTo(far), map->View().GarbageCollectMapTiles(); }, "nothing"},
+        {"back", [&] { outpost()->SetType(POI::POIType::Outpost), give(own); }, mate},
+        {"changed, then gone before anyone looks", [&] { GoTo(far), give({}), stage.Step(), Remove(here); }, "nothing"},
+        {"a base in its place",
+         [&] { Put({.Type = POI::POIType::PlayerBase, .HexPos = here, .PlayerId = 3, .GuildId = 3}); },
+         "POI_Base / " + Named("enemy")},
+        {"a mine that nobody knows",
+         [&] { Put({.Type = POI::POIType::MiningSpot, .ConfigID = "m_gold.1", .HexPos = here}); }, "nothing"},
+        {"a mine", [&] { Put({.Type = POI::POIType::MiningSpot, .ConfigID = "m_rss_b.2", .HexPos = here}); },
+         "Mine / " + Named("t_rss_b")},
+    };
+    for (const auto& [what, change, seen] : steps) {
+        change();
+        GoTo(here);
+        EXPECT_EQ(Seen(here), seen) << what;
+    }
+    EXPECT_THAT(stage.TakeErrors(), testing::ElementsAre(HasSubstr("m_gold.1")));  // once
+}
+
+TEST_F(Map3DTest, IsCompleteInItsFirstPictureAndAfterEachJump) {
+    map.emplace(stage.stage);
+    const auto army = TestState::March(2, Core::Player().BaseHexPos(), {0, 0}, 1000);
+    const std::shared_ptr<Rules::ArmyBase> armies[] = {army};
+    StateUpdates::AddUpdatedArmies(armies);
+    const Map3D& view = map->Open();
+    EXPECT_THAT(stage.TakeErrors(), IsEmpty());
+
+    const auto isLandAt = [&](HexPos hex) {
+        const Vector3 place = Map3D::HexPosToWorldPos(hex);
+        return std::ranges::any_of(view.Owner().FindBelow<MapPrefab3D>()->Owner().Children(), [&](const auto& tile) {
+            const Vector3 way = tile->Position() - place;
+            return tile->IsActive() && tile->Name() != "Ground" && std::abs(way.x) <= 300 && std::abs(way.z) <= 300;
+        });
+    };
+    const HexPos home = Core::Player().BaseHexPos();
+    EXPECT_THAT(Seen(home), HasSubstr("POI_Base"));
+    EXPECT_TRUE(isLandAt(home));
+    ASSERT_TRUE(view.GetArmy3D(army->Id()));
+    EXPECT_TRUE(view.GetArmy3D(army->Id())->Owner().IsActiveInHierarchy());
+
+    const HexPos far = -home.Y > 0 ? HexPos{0, 50} : HexPos{0, -50};
+    GoTo(far);
+    EXPECT_TRUE(isLandAt(far));
+}
+
+TEST_F(Map3DTest, TreesComeBackWhenNothingStandsOnThemAnyMore) {
+    Open();
+    GoTo({0, 0}, 1600);
+    // One that two free hexes cover.
+    const auto props = map->View().Owner().FindAllBelow<MapDynamicProp>();
+    const auto hexOf = [](const MapDynamicProp* prop) { return Map3D::WorldPosToHexPos(prop->Owner().Position()); };
+    const auto nextTo = [&](const MapDynamicProp* prop) {  // the hex above or below, whichever is nearer
+        const HexPos hex = hexOf(prop);
+        return hex + HexPos(0, prop->Owner().Position().z > Map3D::HexPosToWorldPos(hex).z ? 2 : -2);
+    };
+    const auto found = std::ranges::find_if(props, [&](const MapDynamicProp* prop) {
+        return !map->Map().ContainsPOI(hexOf(prop)) && !map->Map().ContainsPOI(nextTo(prop)) &&
+               Rules::MapOps::IsHexPosInMap(map->Map(), hexOf(prop));
+    });
+    ASSERT_NE(found, props.end());
+    const Object& tree = (*found)->Owner();
+    const HexPos one = hexOf(*found), other = nextTo(*found);
+    const auto build = [&](HexPos hex) {
+        Put({.Type = POI::POIType::MiningSpot, .ConfigID = "m_rss_a.1", .HexPos = hex});
+    };
+
+    for (const bool isSeen : {true, false})
+        for (const auto& [first, second] : {std::pair(one, other), std::pair(other, one)}) {
+            const auto look = [&] { GoTo(isSeen ? one : HexPos(one.X > 0 ? -28 : 28, 0)); };
+            build(one);
+            build(other);
+            look();
+            EXPECT_FALSE(tree.IsActive());
+            Remove(first);
+            look();
+            EXPECT_FALSE(tree.IsActive());
+            Remove(second);
+            look();
+            EXPECT_TRUE(tree.IsActive());
+        }
+}
+
+TEST_F(Map3DTest, FadesTheGridFarAbove) {
+    Open();
+    const auto alphaAt = [&](float zoom) {
+        GoTo({0, 0}, zoom);
+        const auto* const grid = map->View().Owner().FindBelow<HexGrid3D>();
+        return grid ? grid->Owner().Find<Platform::MeshRenderer>()->Material()->GetColor("_Color").a : 0;
+    };
+    const float full = Platform::Resources::FindColor("grid")->a;
+    EXPECT_FLOAT_EQ(alphaAt(600), full);
+    EXPECT_FLOAT_EQ(alphaAt(2200), full);
+    EXPECT_NEAR(alphaAt(2300), full / 2, 1e-4);
+    EXPECT_EQ(alphaAt(2450), 0);
+}
+
+TEST_F(Map3DTest, BearsAnyNumbersAndNames) {
+    constexpr std::int32_t most = std::numeric_limits<std::int32_t>::max();
+    const struct {
+        const char* what;
+        std::function<void(Rules::Config&, Rules::ConfigMap&)> change;
+    } cases[] = {
+        {"low ceiling", [](auto&, auto& map) { map.MaxZoom = 60; }},
+        {"no ceiling", [](auto&, auto& map) { map.MaxZoom = most; }},
+        {"tiles of nothing", [](auto& config, auto&) { config.Consts.MapTileWidth = config.Consts.MapTileHeight = 0; }},
+        {"odd tiles", [](auto& config, auto&) { config.Consts.MapTileWidth = 15, config.Consts.MapTileHeight = 7; }},
+        {"names without files",
+         [](auto& config, auto& map) {
+             map.MapPrefab = "atlantis";
+             Rules::ConfigOutpost outpost = *config.Outposts.At("outpost_a");
+             outpost.Prefab = outpost.MiniMaterial = "lighthouse";
+             PutRecord(config.Outposts, std::move(outpost));
+         }},
+    };
+    for (const auto& [what, change] : cases) {
+        SCOPED_TRACE(what);
+        Rules::Config config = LocalServer::GameConfig();
+        Rules::ConfigMap record = *config.Maps.At(config.Consts.DefaultMap);
+        change(config, record);
+        PutRecord(config.Maps, std::move(record));
+        Open(std::move(config));
+        for (const float zoom : {600.0f, 5000.0f}) GoTo({0, 0}, zoom);
+        stage.TakeErrors();
+        for (const float zoom : {600.0f, 5000.0f}) GoTo({0, 0}, zoom);
+        EXPECT_THAT(stage.TakeErrors(), IsEmpty());  // each fault is told at its first sight
+        GoTo(Core::Player().BaseHexPos());
+        EXPECT_THAT(Seen(Core::Player().BaseHexPos()), HasSubstr("POI_Base"));
+        // Each free hex near the base has its outline.
+        const auto grids = map->View().Owner().FindAllBelow<HexGrid3D>();
+        EXPECT_TRUE(std::ranges::any_of(grids, [](const HexGrid3D* grid) {
+            const auto& mesh = grid->Owner().Find<Platform::MeshRenderer>()->Mesh();
+            return mesh && !mesh->Data().vertices.empty();
+        }));
+        map.reset();
+        stage.stage.Scenes().Unload("Map");
+        BLWScreenManager::HideAllScreens();
+        stage.Step();
+    }
+}
+
+}  // namespace
+}  // namespace Korrin::Client

@@ -1,0 +1,91 @@
+#include "Client/play/Tour.h"
+
+#include <cstdio>
+#include <string>
+
+#include "Client/play/PlayedGame.h"
+#include "Engine/Core/player/Player.h"
+#include "Engine/Core/world/Map.h"
+
+namespace Korrin::Client {
+
+namespace {
+
+using POIType = Rules::POI::POIType;
+
+struct Station {
+    const char* picture;
+    const char* line;
+    void (*play)(PlayedGame&);
+};
+
+void March(PlayedGame& game, Rules::HexPos target) {
+    game.Tap(target);
+    game.hand.Tap("March");  // in the menu of the place
+    game.hand.Tap("March");  // in the popup with the army
+    game.Until([&] { return game.ArmiesOut() == 1; });
+}
+
+const Station tour[]{
+    {"Base", "A new player comes into the game, and stands in the own base.", [](PlayedGame& game) { game.Start(); }},
+    {"Harvest", "Every producer has something to collect.", [](PlayedGame& game) { game.Tap("b_resource_a"); }},
+    {"TownHall", "The town hall is to grow: what does that cost, and what does it bring?",
+     [](PlayedGame& game) {
+         game.Tap("b_town_hall");
+         game.hand.Tap("Upgrade");
+     }},
+    {"Building", "Masons are at work.",
+     [](PlayedGame& game) {
+         game.hand.Tap("Upgrade");
+         game.Pass(std::chrono::seconds(3));
+     }},
+    {"Map", "Outside lie mines, outposts and neighbours.", [](PlayedGame& game) { game.hand.Tap("Map"); }},
+    {"Army", "An army is put together.",
+     [](PlayedGame& game) {
+         game.Tap(game.Nearest(POIType::MiningSpot));
+         game.hand.Tap("March");
+     }},
+    {"March", "It marches to the nearest mine.",
+     [](PlayedGame& game) {
+         game.hand.Tap("March");
+         game.Until([&] { return game.ArmiesOut() == 1; });
+     }},
+    {"Mine", "There it digs, until it is called home.",
+     [](PlayedGame& game) {
+         const Rules::HexPos mine = game.Nearest(POIType::MiningSpot);
+         game.PassUntil([&] { return game.World().Map().POIs().Find(mine)->PlayerId() == game.Me().Id(); });
+         game.Pass(std::chrono::minutes(1));
+         game.Tap(mine);
+     }},
+    {"Home", "It brings what it has dug.",
+     [](PlayedGame& game) {
+         game.hand.Tap("Call back");
+         game.hand.Tap("Yes");
+         game.PassUntil([&] { return game.ArmiesOut() == 0; });
+     }},
+    {"Attack", "Now it marches against a neighbour.",
+     [](PlayedGame& game) { March(game, game.Nearest(POIType::PlayerBase)); }},
+    {"Fight", "They fight at the walls.",
+     [](PlayedGame& game) {
+         const Rules::HexPos enemy = game.Nearest(POIType::PlayerBase);
+         game.PassUntil([&] { return game.World().Map().POIs().Find(enemy)->CombatId().has_value(); });
+     }},
+    {"Evening", "Whoever is left comes home. That was the tour.",
+     [](PlayedGame& game) {
+         game.PassUntil([&] { return game.ArmiesOut() == 0; });
+         game.hand.Tap("Base");
+     }},
+};
+
+}  // namespace
+
+void GiveTour(std::uint32_t seed) {
+    PlayedGame game("build/tour", {.Seed = seed});
+    for (const Station& station : tour) {
+        station.play(game);
+        std::printf("%s\n    %s\n", station.line, game.See(station.picture).c_str());
+        std::fflush(stdout);
+    }
+}
+
+}  // namespace Korrin::Client
