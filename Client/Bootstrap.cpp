@@ -4,6 +4,7 @@
 #include "Base/Log.h"
 #include "Client/AccountConflict.h"
 #include "Client/CloudSession.h"
+#include "Client/DebugPanelView.h"
 #include "Client/Later.h"
 #include "Client/LoadingScreen.h"
 #include "Client/LoginSetup.h"
@@ -98,6 +99,7 @@ void Bootstrap::OnWake() {
             MapScreen::GoToArmy(army);
     });
     Guarded("The sound", [&] { StartSound(); });
+    Guarded("The debug panel", [&] { DebugPanelView::Create(Owner()); });
 }
 
 void Bootstrap::StartNetwork() {

@@ -1,6 +1,7 @@
 #include "Client/map/MapTiles.h"
 
 #include <algorithm>
+#include <limits>
 #include <utility>
 
 #include "Base/Errors.h"
@@ -98,9 +99,13 @@ void MapTiles::Update(HexPos southWest, HexPos northEast, bool inMinimapMode) {
         const bool isVisible = coords.X >= first.X && coords.X <= last.X && coords.Y >= first.Y && coords.Y <= last.Y;
         SetVisible(tile, isVisible, inMinimapMode);
     }
-    WorkOffQueue(inMinimapMode);
+    WorkOffQueue(inMinimapMode, MAX_POI_UPDATE_TIME);
     for (auto& [coords, tile] : m_mapTiles)
         if (std::exchange(tile.isGridStale, false)) RebuildGrid(coords, tile);
+}
+
+void MapTiles::ShowAllThatWaits(bool inMinimapMode) {
+    WorkOffQueue(inMinimapMode, std::numeric_limits<double>::infinity());
 }
 
 MapTiles::Tile* MapTiles::FindTile(HexPos position) {
@@ -160,10 +165,10 @@ void MapTiles::Queue(std::unordered_set<HexPos>& waiting) {
 }
 
 // Those that don't fit into this frame wait for the next. Drawing lots spreads what is there already over the view.
-void MapTiles::WorkOffQueue(bool inMinimapMode) {
+void MapTiles::WorkOffQueue(bool inMinimapMode, double seconds) {
     const Platform::FrameTime& time = Platform::Stage::Current().Time();
     const double start = time.RealTime();
-    while (!m_poiQueue.empty() && time.RealTime() - start < MAX_POI_UPDATE_TIME) {
+    while (!m_poiQueue.empty() && time.RealTime() - start < seconds) {
         const auto any = Platform::Random::Below(static_cast<std::int32_t>(m_poiQueue.size()));
         std::swap(m_poiQueue[static_cast<std::size_t>(any)], m_poiQueue.back());
         const HexPos position = m_poiQueue.back();

@@ -30,6 +30,7 @@ public:
     void OwnerChanged(std::optional<std::int64_t> playerId);
     // Shows the tiles between these hexes, and as much of what waits as there is time for. Once a frame.
     void Update(Rules::HexPos southWest, Rules::HexPos northEast, bool inMinimapMode);
+    void ShowAllThatWaits(bool inMinimapMode);  // however long it takes: for the first picture
 
     POI3D* Find(Rules::HexPos position) const;  // none when nothing stands there, or nobody has seen it yet
     void ForceLOD(int level);                   // on all that is shown, and on what comes
@@ -53,7 +54,7 @@ private:
     Tile& AddTile(StateMapTileCoords coords);
     void SetVisible(Tile& tile, bool visible, bool inMinimapMode);
     void Queue(std::unordered_set<Rules::HexPos>& waiting);
-    void WorkOffQueue(bool inMinimapMode);
+    void WorkOffQueue(bool inMinimapMode, double seconds);
     void Show(Rules::HexPos position, bool inMinimapMode);
     POI3D& FindOrTake(Tile& tile, Rules::POI& poi);
     void Remove(Tile& tile, Rules::HexPos position);
