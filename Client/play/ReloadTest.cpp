@@ -129,7 +129,8 @@ TEST_F(Reload, AfterADownloadThatFailed) {
         Close();
         std::filesystem::remove(device.folder / "config.bin");
         server->Http().Enqueue(path, failure);
-        ExpectError("Loading the game");
+        ExpectError("Configuration downloading failed");
+        ExpectError("Loading failed");
         Open();
         Until([&] { return hand.Sees("The game can't be loaded"); });
         hand.Tap("Reload");
