@@ -7,6 +7,7 @@
 #include "Engine/Core/world/GameState.h"
 #include "Engine/Core/world/Map.h"
 #include "Engine/Core/world/POI.h"
+#include "Utils/scenes/SceneSearch.h"
 
 namespace Korrin::Client {
 namespace {
@@ -62,6 +63,23 @@ TEST_F(Journey, AnArmyBeatsANeighbour) {
     PassUntil([&] { return ArmiesOut() == 0; });
     See("Home");
     EXPECT_GT(Rules::ArmyExt::CountUnits(Me().GetBaseArmy()->Units()), 0);
+}
+
+class Neighbours : public Journey {
+protected:
+    Neighbours() : Journey({}) {}
+};
+
+// An hour of other people's armies, seen on the map.
+TEST_F(Neighbours, AnHourOnTheMapLeavesNothingBehind) {
+    Start();
+    hand.Tap("Map");
+    const auto countObjects = [] { return Brellow::Utils::FindAllInScenes<Component>().size(); };
+    Pass(5min);
+    const auto before = countObjects();
+    Pass(55min);
+    See("Map");
+    EXPECT_LT(countObjects(), before * 1.1);
 }
 
 }  // namespace
