@@ -107,8 +107,8 @@ Window::Window(const std::string& title, Vector2 size) : m_parts(std::make_uniqu
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is no mouse too
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
-    // Without a display there is no use in looking for one.
-    if (!HasDisplay()) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    // Left to itself, the library would draw for nobody where the display can't be reached.
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, HasDisplay() ? "x11,wayland" : "offscreen");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("There is nothing to draw on");
     AskForContext();
     m_parts->window =
