@@ -3,6 +3,7 @@
 #include "Client/AccountConflict.h"
 #include "Client/BootSceneLoader.h"
 #include "Client/Bootstrap.h"
+#include "Client/DebugPanelView.h"
 #include "Client/EnvButton.h"
 #include "Client/EnvironmentScreen.h"
 #include "Client/ErrorScreen.h"
@@ -25,6 +26,7 @@ void AddClientComponents() {
     Add<BootSceneLoader>("BootSceneLoader");
     Add<Bootstrap>("Bootstrap");
     Add<ConflictAccountInfo>("ConflictAccountInfo");
+    Add<DebugPanelView>("DebugPanelView");
     Add<EnvButton>("EnvButton");
     Add<EnvironmentScreen>("EnvironmentScreen");
     Add<ErrorScreen>("ErrorScreen");

@@ -27,8 +27,8 @@ Rect Widened(const Rect& rect, float sides, float below, float above) {
 
 // Out from under the buttons at the edge of the screen. `slope` is that of the arrow.
 Vector2 ClearOfHud(Vector2 place, float slope) {
+    if (!HUD::Created()) return place;
     const HUD* const hud = HUD::Instance();
-    if (!hud) return place;
     const float unit = Platform::Stage::Current().ScreenSize().y / 1080;
     for (int i = 0; i < hud->GetArmyIconCount(); ++i) {
         const Rect army = hud->GetArmyIconRect(i);

@@ -98,7 +98,7 @@ TEST_F(HUDTest, TellsWhatEachArmyDoesAndForHowLong) {
     army.SetHasArrivedAtPoi(true);
     army.SetArrived(Now());
     mine.SetPlayerId(Core::Player().Id());
-    EXPECT_EQ(told(), "Mining 0:02:04");  // nobody knows for how long: the last time stays
+    EXPECT_EQ(told(), "Mining");  // nobody knows for how long
     army.SetProjectedRecall(Now() + Duration(3600));
     EXPECT_EQ(told(), "Mining 1:00:00");
     clock.Step(2h);

@@ -26,9 +26,10 @@ using Rules::TimeExt::DeltaOrZero;
 
 namespace {
 
-constexpr bool HasTimer(ArmyStatus status) {
+bool HasTimer(const Rules::OutArmy& army, ArmyStatus status) {
     using enum ArmyStatus;
-    return status == Traveling || status == Returning || status == Mining || status == Contesting;
+    if (status == Mining) return army.ProjectedRecall().has_value();
+    return status == Traveling || status == Returning || status == Contesting;
 }
 
 std::shared_ptr<const Platform::Sprite> IconOf(const Rules::OutArmy& army) {
@@ -47,7 +48,7 @@ void PlayerArmy::Describe(Description<PlayerArmy>& is) {
 void PlayerArmy::Init(const Rules::OutArmy& army) {
     if (m_army.get() != &army) {
         m_army = Share(army);
-        m_shownStatus.reset();
+        m_shown.reset();
         m_hero->SetLabel("", BLWText::BLWTextFieldID::Timer);
     }
     m_hero->SetIcon(IconOf(army));
@@ -57,8 +58,10 @@ void PlayerArmy::Init(const Rules::OutArmy& army) {
 void PlayerArmy::Refresh() {
     if (!m_army || !Core::Ready()) return;
     const ArmyStatus status = Rules::ArmyOps::GetArmyStatus(*m_army, Core::GameState());
-    if (std::exchange(m_shownStatus, status) != status) {
-        m_hero->Layout()->ActivateLayout(HasTimer(status) ? "timer" : "label");
+    const std::pair state{status, HasTimer(*m_army, status)};
+    if (m_shown != state) {
+        m_shown = state;
+        m_hero->Layout()->ActivateLayout(state.second ? "timer" : "label");
         m_hero->SetLabel(LS::Get("army_status." + ToLower(ToText(status))));
         m_shownSeconds = -1;
     }
@@ -72,8 +75,7 @@ std::optional<std::int64_t> PlayerArmy::SecondsLeft(ArmyStatus status) const {
     const auto now = TimePoint::FromVal(Core::Now());
     const auto in = [](Rules::Duration span) { return static_cast<std::int64_t>(span.Value); };
     if (status == ArmyStatus::Traveling || status == ArmyStatus::Returning) return in(m_army->TravelTimeLeft(now));
-    if (status == ArmyStatus::Mining && m_army->ProjectedRecall())
-        return in(DeltaOrZero(m_army->ProjectedRecall(), now));
+    if (status == ArmyStatus::Mining) return in(DeltaOrZero(m_army->ProjectedRecall(), now));
     if (status != ArmyStatus::Contesting) return {};
     const Rules::Map* const map = std::as_const(Core::GameState()).Map();
     if (const Rules::POI* const point = map ? map->TryGetPOI(m_army->TargetHexPos()) : nullptr)

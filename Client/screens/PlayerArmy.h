@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <memory>
 #include <optional>
+#include <utility>
 
 #include "Client/core/Names.h"
 #include "Engine/Core/army/ArmyOps.h"
@@ -19,13 +20,13 @@ public:
     void OnFrame() override { Refresh(); }
 
 private:
-    // None where no time is known: then the last one stays.
+    // None while a contest is paused: then the last time stays.
     std::optional<std::int64_t> SecondsLeft(Rules::ArmyOps::ArmyStatus status) const;
     void Refresh();
 
     Ref<BLWButton> m_hero;  // its look has the layouts "timer" and "label"
     std::shared_ptr<const Rules::OutArmy> m_army;
-    std::optional<Rules::ArmyOps::ArmyStatus> m_shownStatus;
+    std::optional<std::pair<Rules::ArmyOps::ArmyStatus, bool>> m_shown;  // what it does, and whether that has a time
     std::int64_t m_shownSeconds = -1;
 };
 

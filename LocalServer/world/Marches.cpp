@@ -59,7 +59,8 @@ void ReplaceMine(World& world, const POI& mine) {
     for (const OutArmy* const army : ArmyOps::GetOutArmiesInPOI(world.State(), mine.HexPos()))
         Leave(world, world.State().Armies().At(army->Id()));
     const auto removed = MapOps::RemovePOI(world.Map(), mine.HexPos());
-    MapOps::CreateMiningSpot(world.Config(), world.Map(), removed->ConfigID(), world.Now(), removed->HexPos());
+    MapOps::CreateMiningSpot(world.Config(), world.Map(), removed->ConfigID(), world.Now(), removed->HexPos(),
+                             world.Drawing());
 }
 
 // ---- arriving ----

@@ -36,15 +36,10 @@ namespace {
 constexpr std::uint64_t MostSecondsPerUpdate = 24 * 3600;
 constexpr std::int32_t ScoutReportsPerPlayer = 20;
 
-std::shared_ptr<GameState> NewState(const Config& config, TimePoint now) {
+std::shared_ptr<GameState> NewState(const Config& config, TimePoint now, const Draw& draw) {
     const auto map = std::make_shared<Map>(1, TimeExt::ToUnixDateTime(now));
-    MapOps::Initialize(*map, config, config.Consts.DefaultMap, now);
+    MapOps::Initialize(*map, config, config.Consts.DefaultMap, now, draw);
     return std::make_shared<GameState>(map);
-}
-
-bool AllowsMine(const Config& config, const Map& map, const std::string& mine, HexPos position) {
-    const ConfigMapOutpost* const outpost = map.GetOutpostForHexPos(position);
-    return !outpost || outpost->i.empty() || config.GetOutpost(outpost->i)->AllowsMine(mine);
 }
 
 }  // namespace
@@ -54,8 +49,7 @@ World::World(Core::Config config, const Clock& clock, std::uint32_t seed)
       m_clock(clock),
       m_random(seed),
       m_now(TimeExt::ToUnixTimePoint(clock.Now())),
-      m_state(NewState(m_config, m_now)) {
-    ShuffleMines();
+      m_state(NewState(m_config, m_now, Drawing())) {
     for (int i = 0; i < 2; ++i) AddGuild();
     TakeChanges();
 }
@@ -67,33 +61,6 @@ Core::Map& World::Map() { return *m_state->Map(); }
 
 std::int32_t World::Draw(std::int32_t end) {
     return end > 0 ? static_cast<std::int32_t>(m_random() % static_cast<std::uint32_t>(end)) : 0;
-}
-
-HexPos World::DrawFreeHex(const std::function<bool(HexPos)>& fits) {
-    for (int tries = 0; tries < 1000; ++tries) {
-        const HexPos drawn =
-            MapOps::GetUniformRandomHex(Map().Config()->Radius, [this](std::int32_t end) { return Draw(end); });
-        if (!Map().ContainsPOI(drawn) && fits(drawn)) return drawn;
-    }
-    return MapOps::FindFreeHexPos(Map());
-}
-
-// The rules put the first mines anywhere: here the seed decides.
-void World::ShuffleMines() {
-    std::vector<POI::Values> mines;
-    for (const auto [position, poi] : Map().POIs()) {
-        if (poi.Type() != POIType::MiningSpot) continue;
-        mines.push_back({.Type = poi.Type(),
-                         .ConfigID = poi.ConfigID(),
-                         .CreationTime = m_now,
-                         .Reserves = poi.Reserves(),
-                         .ReservesTime = m_now});
-        Map().POIs().Remove(HexPos(position));
-    }
-    for (POI::Values& mine : mines) {
-        mine.HexPos = DrawFreeHex([&](HexPos at) { return AllowsMine(m_config, Map(), mine.ConfigID, at); });
-        Map().PutPOI(std::make_shared<POI>(std::move(mine)));
-    }
 }
 
 // ---- who lives here ----
@@ -123,8 +90,7 @@ Player& World::AddPlayer(const std::string& name) {
 Player& World::AddPlayer(const std::string& name, const Guild& guild) {
     const std::int64_t id = ++m_lastPlayerId;
     const PlayerName fullName{.Name = name, .Discriminant = static_cast<std::uint32_t>(id - 1000)};
-    const auto player = PlayerOps::CreatePlayer(m_config, Map(), id, guild.Id(), fullName, NowSeconds());
-    MapOps::TeleportPlayer(Map(), *player, DrawFreeHex([](HexPos) { return true; }), m_now);
+    const auto player = PlayerOps::CreatePlayer(m_config, Map(), id, guild.Id(), fullName, NowSeconds(), Drawing());
     // The first harvest waits.
     for (Structure& structure : player->Structures())
         if (structure.Level() > 0 && structure.Config()->ProducedType.starts_with("t_rss")) structure.SetProduced(400);

@@ -71,6 +71,9 @@ public:
     void OnSecond(std::function<void()> work) { m_work.push_back(std::move(work)); }
 
     std::int32_t Draw(std::int32_t end);  // from 0 to below `end`, by the seed
+    auto Drawing() {                      // the same for the rules
+        return [this](std::int32_t end) { return Draw(end); };
+    }
 
     // ---- what players want to know ----
     struct PlayersText {
@@ -90,9 +93,6 @@ public:
     const Core::ScoutReport* FindScoutReport(const Guid& id) const;  // null when there is none
 
 private:
-    Core::HexPos DrawFreeHex(const std::function<bool(Core::HexPos)>& fits);
-    void ShuffleMines();
-
     const Core::Config m_config;
     const Clock& m_clock;
     std::mt19937 m_random;

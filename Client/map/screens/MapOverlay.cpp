@@ -1,6 +1,7 @@
 #include "Client/map/screens/MapOverlay.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "Client/map/CameraManager.h"
 #include "Client/map/Map3D.h"
@@ -40,7 +41,9 @@ bool MapOverlay::ShowAt(const Vector3& world) {
     // What is higher up on the screen is further away.
     const float height = Owner().Parent()->Rect()->Height();
     const float up = std::clamp(Owner().Rect()->AnchoredPosition().y / height + 0.5f, 0.0f, 1.0f);
-    const float scale = s_scale * Lerp(Map3D::Instance()->UIZoomScaleBottom(), Map3D::Instance()->UIZoomScaleTop(), up);
+    const float exact = s_scale * Lerp(Map3D::Instance()->UIZoomScaleBottom(), Map3D::Instance()->UIZoomScaleTop(), up);
+    constexpr float steps = 20;  // that nobody sees: whatever it shows is painted anew for each size
+    const float scale = std::round(exact * steps) / steps;
     m_container->SetLocalScale({scale, scale, 1});
     return true;
 }

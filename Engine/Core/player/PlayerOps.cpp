@@ -104,7 +104,7 @@ std::int32_t Limit(const Config& config, const Player& player, CapabilityEffect 
 // ---- creating a player ----
 
 std::shared_ptr<Player> CreatePlayer(const Config& config, Map& map, std::int64_t playerId, std::int64_t guildId,
-                                     PlayerName name, std::int64_t now) {
+                                     PlayerName name, std::int64_t now, const Draw& draw) {
     auto player = std::make_shared<Player>(playerId, Player::Values{.PlayerName = std::move(name),
                                                                     .GuildId = guildId,
                                                                     .State = PlayerState::ACTIVE,
@@ -112,13 +112,13 @@ std::shared_ptr<Player> CreatePlayer(const Config& config, Map& map, std::int64_
                                                                     .CreationTime = now});
     player->Armies().Add(PlayerArmy::NewBase(playerId));
     for (const auto& [id, grant] : config.PlayerSetup) Grant(config, *player, *grant, now);
-    AddToMapAndGuild(*player, map, guildId, TimePoint::FromVal(now));
+    AddToMapAndGuild(*player, map, guildId, TimePoint::FromVal(now), draw);
     return player;
 }
 
-void AddToMapAndGuild(Player& player, Map& map, std::int64_t guildId, TimePoint now) {
+void AddToMapAndGuild(Player& player, Map& map, std::int64_t guildId, TimePoint now, const Draw& draw) {
     player.SetGuildId(guildId);
-    const HexPos position = MapOps::PutPlayerOnMap(map, player, now);
+    const HexPos position = MapOps::PutPlayerOnMap(map, player, now, draw);
     if (position == HexPos::Bad) throw InvalidOperation("Could not find a proper hexpos for player");
     player.SetBaseHexPos(position);
     player.SetState(PlayerState::ACTIVE);

@@ -8,6 +8,7 @@
 #include <string_view>
 
 #include "Base/Guid.h"
+#include "Engine/Core/values/Draw.h"
 #include "Engine/Core/values/Status.h"
 #include "Engine/Core/values/TimePoint.h"
 
@@ -27,9 +28,9 @@ namespace PlayerOps {
 // state and stores it. Raises CoreError for a grant that the configuration does not know, and what AddToMapAndGuild
 // raises.
 std::shared_ptr<Player> CreatePlayer(const Config& config, Map& map, std::int64_t playerId, std::int64_t guildId,
-                                     PlayerName name, std::int64_t now);
+                                     PlayerName name, std::int64_t now, const Draw& draw = {});
 // Raises InvalidOperation when the map has no free hex.
-void AddToMapAndGuild(Player& player, Map& map, std::int64_t guildId, TimePoint now);
+void AddToMapAndGuild(Player& player, Map& map, std::int64_t guildId, TimePoint now, const Draw& draw = {});
 void AddHero(const Config& config, Player& player, std::string_view configId);  // to the base army
 // The first of these slots in which nothing stands, or −1.
 std::int32_t GetFirstFreeStructureSlot(const Player& player, std::span<const std::int32_t> slots);

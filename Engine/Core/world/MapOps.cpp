@@ -30,14 +30,16 @@ using POIType = POI::POIType;
 // The steps to the neighbours, in the order in which the hexes of a ring are numbered.
 constexpr std::array<HexPos, 6> HexAxis{{{0, 2}, {1, 1}, {1, -1}, {0, -2}, {-1, -1}, {-1, 1}}};
 
+const Draw Surprise = [](std::int32_t end) {
+    thread_local std::mt19937 generator(std::random_device{}());
+    return end > 0 ? std::uniform_int_distribution(0, end - 1)(generator) : 0;
+};
+
 // Any hex of the map for which `fits` answers true, each as likely as the others. Bad when there is none.
 template <std::predicate<HexPos> Fits>
-HexPos DrawHex(const Map& map, Fits fits) {
+HexPos DrawHex(const Map& map, const Draw& given, Fits fits) {
     const std::int32_t radius = map.Config()->Radius;
-    std::mt19937 generator(std::random_device{}());
-    const auto draw = [&](std::int32_t end) {
-        return end > 0 ? std::uniform_int_distribution(0, end - 1)(generator) : 0;
-    };
+    const Draw& draw = given ? given : Surprise;
 
     constexpr int quickDraws = 50;
     for (int i = 0; i < quickDraws; ++i)
@@ -91,7 +93,7 @@ std::shared_ptr<POI> MakeBase(const Player& player, HexPos hexPos, TimePoint now
 
 // ---- building the map ----
 
-void Initialize(Map& map, const Config& config, std::string_view mapConfigId, TimePoint now) {
+void Initialize(Map& map, const Config& config, std::string_view mapConfigId, TimePoint now, const Draw& draw) {
     const auto& record = config.GetMap(mapConfigId);
     // Everything is read before the map changes. A later point replaces an earlier one on the same hex.
     std::vector<std::shared_ptr<POI>> pois;
@@ -110,20 +112,21 @@ void Initialize(Map& map, const Config& config, std::string_view mapConfigId, Ti
     map.SetConfig(record);
     map.POIs().Clear();
     for (auto& poi : pois) map.PutPOI(std::move(poi));
-    UpdateMiningSpots(config, map, now);
+    UpdateMiningSpots(config, map, now, draw);
 }
 
-void UpdateMiningSpots(const Config& config, Map& map, TimePoint now) {
+void UpdateMiningSpots(const Config& config, Map& map, TimePoint now, const Draw& draw) {
     for (const std::string& mine : map.Config()->GetMineTypes()) {
         const std::int32_t wanted = map.Config()->NumMinesOfType(mine);
         for (std::int32_t count = NumPOIs(map, POIType::MiningSpot, mine); count < wanted; ++count)
-            if (!CreateMiningSpot(config, map, mine, now, HexPos::Bad)) break;
+            if (!CreateMiningSpot(config, map, mine, now, HexPos::Bad, draw)) break;
     }
 }
 
-POI* CreateMiningSpot(const Config& config, Map& map, std::string_view configID, TimePoint now, HexPos oldPos) {
+POI* CreateMiningSpot(const Config& config, Map& map, std::string_view configID, TimePoint now, HexPos oldPos,
+                      const Draw& draw) {
     const auto& mine = config.GetMine(configID);
-    const HexPos hexPos = DrawHex(map, [&](HexPos hex) {
+    const HexPos hexPos = DrawHex(map, draw, [&](HexPos hex) {
         return !map.ContainsPOI(hex) && FarEnoughFromOldMine(config, oldPos, hex) &&
                TerritoryAllowsMine(config, map, configID, hex);
     });
@@ -136,8 +139,8 @@ POI* CreateMiningSpot(const Config& config, Map& map, std::string_view configID,
                                                          .ReservesTime = now}));
 }
 
-HexPos PutPlayerOnMap(Map& map, const Player& player, TimePoint now) {
-    const HexPos hexPos = FindFreeHexPos(map);
+HexPos PutPlayerOnMap(Map& map, const Player& player, TimePoint now, const Draw& draw) {
+    const HexPos hexPos = FindFreeHexPos(map, draw);
     const auto base = MakeBase(player, hexPos, now, POI::POIEffect::None);
     if (hexPos != HexPos::Bad) map.PutPOI(base);
     return hexPos;
@@ -168,8 +171,8 @@ bool IsValidNonReservedHexPos(const Map& map, HexPos hexPos) {
     return !(poi && poi->Type() == POIType::Reserved) && IsHexPosInMap(map, hexPos);
 }
 
-HexPos FindFreeHexPos(const Map& map) {
-    return DrawHex(map, [&](HexPos hex) { return !map.ContainsPOI(hex); });
+HexPos FindFreeHexPos(const Map& map, const Draw& draw) {
+    return DrawHex(map, draw, [&](HexPos hex) { return !map.ContainsPOI(hex); });
 }
 
 HexPos GetUniformRandomHex(std::int32_t inRadius, const Draw& draw) {
