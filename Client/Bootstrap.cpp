@@ -15,6 +15,7 @@
 #include "Client/core/ServerCmds.h"
 #include "Client/core/SessionEnd.h"
 #include "Client/map/Map3D.h"
+#include "Client/map/screens/MapScreen.h"
 #include "Client/screens/HUD.h"
 #include "Client/screens/SceneMaster.h"
 #include "Client/screens/SettingsScreen.h"
@@ -91,6 +92,12 @@ void Bootstrap::OnWake() {
     StartLogin(ProductionEnvironment());
     m_paused = Stage::Current().Program().Paused.Subscribe([this](bool pause) { OnPause(pause); });
     m_lowMemory = Stage::Current().Program().LowMemory.Subscribe([this] { OnLowMemory(); });
+    m_armyClicked = HUD::OnArmyClicked.Subscribe([](const Rules::OutArmy& army) {
+        if (MapScreen::Opened())
+            Map3D::Instance()->ZoomToArmy(army);
+        else
+            MapScreen::GoToArmy(army);
+    });
     Guarded("The sound", [&] { StartSound(); });
     Guarded("The debug panel", [&] { DebugPanelView::Create(Owner()); });
 }
@@ -254,12 +261,14 @@ Task<LoginResponse> AskLoginService(std::shared_ptr<IdentityManager> manager, st
 }  // namespace
 
 Task<> Bootstrap::PerformLoginAsync(std::shared_ptr<IdentityManager> manager, std::stop_token login) {
+    const Ref<Bootstrap> self(this);
     try {
         const auto asking = AskLoginService(std::move(manager), std::exchange(m_preferedPlayerId, {}), login);
         const LoginResponse response = co_await asking;
         ThrowIfStopped(login);
         OnLoginResponse(response);
     } catch (...) {
+        if (!self) co_return;  // the game has ended meanwhile
         if (login.stop_requested())
             Log(LogLevel::Error, "another login attempt canceled this one");
         else

@@ -24,15 +24,20 @@
 #include "Client/map/screens/ArmyCompositionScreen.h"
 #include "Client/map/screens/ArmyPresetButton.h"
 #include "Client/map/screens/ArmyUI.h"
+#include "Client/map/screens/CombatReportScreen.h"
 #include "Client/map/screens/ContesterListElement.h"
 #include "Client/map/screens/EmptySlotMenu.h"
 #include "Client/map/screens/MapScreen.h"
+#include "Client/map/screens/POIDefencesPopup.h"
 #include "Client/map/screens/POIMenu.h"
 #include "Client/map/screens/POIUI_Base.h"
 #include "Client/map/screens/POIUI_Combat.h"
 #include "Client/map/screens/POIUI_Mine.h"
 #include "Client/map/screens/POIUI_Outpost.h"
+#include "Client/map/screens/PlayerRow.h"
+#include "Client/map/screens/PlayerRowCombatReport.h"
 #include "Client/map/screens/RecallArmy.h"
+#include "Client/map/screens/ScoutReportScreen.h"
 #include "Client/map/terrain/DeleteInRuntime.h"
 #include "Client/map/terrain/FaceSpriteToTarget.h"
 #include "Client/map/terrain/InstanceStream.h"
@@ -49,10 +54,13 @@ void AddMapComponents() {
     Add<Army3D>("Army3D");
     Add<ArmyButtons>("ArmyButtons");
     Add<ArmyCompositionScreen>("ArmyCompositionScreen");
+    Add<ArmyPresetButton>("ArmyPresetButton");
     Add<ArmyUI>("ArmyUI");
     Add<ArmyUpdater>("ArmyUpdater");
     Add<BLWKeepFacingCamera>("BLWKeepFacingCamera");
     Add<CameraManager>("CameraManager");
+    Add<CombatReportScreen>("CombatReportScreen");
+    Add<ContesterListElement>("ContesterListElement");
     Add<DeleteInRuntime>("DeleteInRuntime");
     Add<EmptySlotMenu>("EmptySlotMenu");
     Add<FaceSpriteToTarget>("FaceSpriteToTarget");
@@ -73,19 +81,17 @@ void AddMapComponents() {
     Add<MapZoomer>("MapZoomer");
     Add<POI3D>("POI3D");
     Add<POIArmy3D>("POIArmy3D");
+    Add<POIDefencesPopup>("POIDefencesPopup");
     Add<POIMenu>("POIMenu");
     Add<POIMini3D>("POIMini3D");
     Add<POIUI_Base>("POIUI_Base");
     Add<POIUI_Combat>("POIUI_Combat");
     Add<POIUI_Mine>("POIUI_Mine");
     Add<POIUI_Outpost>("POIUI_Outpost");
-    Add<POIMini3D>("POIMini3D");
-    Add<ArmyCompositionScreen>("ArmyCompositionScreen");
-    Add<ArmyPresetButton>("ArmyPresetButton");
-    Add<ContesterListElement>("ContesterListElement");
-    Add<EmptySlotMenu>("EmptySlotMenu");
-    Add<POIMenu>("POIMenu");
+    Add<PlayerRow>("PlayerRow");
+    Add<PlayerRowCombatReport>("PlayerRowCombatReport");
     Add<RecallArmy>("RecallArmy");
+    Add<ScoutReportScreen>("ScoutReportScreen");
     Add<TerrainStream>("terrainStream");
     Add<TerritoryBorder3D>("TerritoryBorder3D");
     Add<TerritoryContestingEffect3D>("TerritoryContestingEffect3D");

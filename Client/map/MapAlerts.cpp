@@ -26,7 +26,8 @@ void MapAlerts::Clear() {
 
 // Armies change at every moment, and alerts seldom: a marker under a finger stays the same one.
 void MapAlerts::UpdateAlerts() {
-    if (std::exchange(m_alertsUpdateTime, StateMap::MapAlertsTemperTime()) == m_alertsUpdateTime) return;
+    const std::int64_t changed = StateMap::MapAlertsTemperTime();
+    if (std::exchange(m_alertsUpdateTime, changed) == changed) return;
     StateMap::UpdateMapAlerts();
     if (StateMap::MapAlerts() == m_shown) return;
     Clear();

@@ -11,8 +11,6 @@
 #include "Client/map/screens/MapScreen.h"
 #include "Engine/Core/config/Config.h"
 #include "Engine/Core/player/Player.h"
-#include "Engine/Core/world/GameState.h"
-#include "Engine/Core/world/Guild.h"
 #include "Engine/Core/world/POI.h"
 #include "Platform/scene/templates/Resources.h"
 #include "Platform/scene/world/LodGroup.h"
@@ -47,8 +45,7 @@ Color ColorOf(const Rules::POI& poi) {
     if (poi.Type() == POIType::MiningSpot || poi.Type() == POIType::GroupMiningSpot)
         return named(Core::Config().GetMine(poi.ConfigID())->Resource);
     if (poi.IsBaseOf(Core::Player().Id())) return named("own");
-    const Rules::Guild* const guild = poi.GuildId() ? Core::GameState().Guilds().Find(*poi.GuildId()) : nullptr;
-    return guild ? Map3D::Instance()->GetGuildColor(guild->Color()) : named("neutral");
+    return Map3D::Instance()->GetGuildColor(poi.GuildId()).value_or(named("neutral"));
 }
 
 POIUI_Type LabelOf(POIType type) {

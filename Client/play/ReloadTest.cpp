@@ -6,7 +6,6 @@
 #include "Base/Crypto.h"
 #include "Client/Bootstrap.h"
 #include "Client/core/GameStateNotification.h"
-#include "Client/core/LS.h"
 #include "Client/core/ServerCmds.h"
 #include "Client/play/Journey.h"
 #include "CloudSdk/Application.h"
@@ -74,10 +73,9 @@ TEST_F(Reload, FromWithinAHandler) {
 TEST_F(Reload, ShowsAQuickRefusal) {
     Start();
     server->RefuseLogins(SessionStatus::Maintenance);
+    const auto before = server->Http().Requests().size();
     Bootstrap::Instance()->ReloadGame();
-    const auto requests = [&] { return server->Http().Requests().size(); };
-    for (const auto before = requests(); requests() == before; server->Update())
-        ;
+    while (server->Http().Requests().size() == before) std::this_thread::yield();
     server->Update();
     std::this_thread::sleep_for(100ms);
     for (int i = 0; i < 20; ++i) Step();
@@ -113,7 +111,7 @@ TEST_F(Reload, AfterALoginOnAnotherDevice) {
     Start();
     const std::string identity = ToBase64(Login::InstallationIdentityProvider::GetInstallationID(0));
     server->Login({.identifiers = {{.verification = identity}}});
-    Until([&] { return hand.Sees(LS::Get("ui.generic_popup.different_device_connected.title")); });
+    Until([&] { return hand.Sees("Different device connected"); });
     See("Message");
     hand.Tap("Reload");
     UntilInBase();
@@ -131,7 +129,8 @@ TEST_F(Reload, AfterADownloadThatFailed) {
         Close();
         std::filesystem::remove(device.folder / "config.bin");
         server->Http().Enqueue(path, failure);
-        ExpectError("Loading the game");
+        ExpectError("Configuration downloading failed");
+        ExpectError("Loading failed");
         Open();
         Until([&] { return hand.Sees("The game can't be loaded"); });
         hand.Tap("Reload");

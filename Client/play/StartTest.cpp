@@ -46,6 +46,8 @@ struct Refusal {
     std::string title;
     std::string button;  // empty: no button leads on
 };
+void PrintTo(const Refusal& refusal, std::ostream* out) { *out << ToText(refusal.status); }
+
 class RefusedStart : public Journey, public testing::WithParamInterface<Refusal> {};
 TEST_P(RefusedStart, SaysWhyAndLeadsBack) {
     const auto& [status, title, button] = GetParam();
@@ -77,6 +79,76 @@ INSTANTIATE_TEST_SUITE_P(
                     Refusal{SessionStatus::NoCapacity, "Error", "Reload"},
                     Refusal{SessionStatus::NoAccountFound, "Error", "Reload"}),
     [](const auto& refusal) { return ToText(refusal.param.status); });
+
+class LoginReply : public Journey {
+protected:
+    // What the service will answer next, but for what the test changes in it.
+    Protobuf::Login::LoginResponse Reply() {
+        const std::string identity = ToBase64(Login::InstallationIdentityProvider::GetInstallationID(0));
+        return server->Login({.identifiers = {{.verification = identity}}});
+    }
+    void Answer(const Protobuf::Login::LoginResponse& reply) {
+        server->Http().Enqueue("/api/login", {.body = Records::ToBytes(reply)});
+    }
+};
+
+// The game is there before anybody could have read the message.
+TEST_F(LoginReply, TellsOfAKickOverTheGame) {
+    auto reply = Reply();
+    reply.status = SessionStatus::KickedByAdmin;
+    Answer(reply);
+    Start();
+    EXPECT_TRUE(hand.Sees("Continue"));
+    See("Message");
+    hand.Tap("Continue");
+    EXPECT_EQ(BLWScreenManager::TopmostID(), ScreenID::BaseScreen);
+    EXPECT_TRUE(Core::Ready());
+    EXPECT_EQ(CountRequests(*this, "/api/login"), 1);
+}
+
+// Nothing can follow from these, and the player is not left waiting.
+TEST_F(LoginReply, WithoutWhatAGameNeedsIsAFailedLogin) {
+    ExpectError("Login failed.");
+    ExpectError("The login");
+    auto withoutPlayer = Reply(), withoutCloud = Reply(), withoutServer = Reply();
+    withoutPlayer.user_id.reset();
+    withoutCloud.ostrel.reset();
+    withoutServer.connection_params.reset();
+    for (const auto& reply : {withoutPlayer, withoutCloud, withoutServer}) {
+        Answer(reply);
+        Open();
+        Until([&] { return hand.Sees("Under Maintenance"); });
+        hand.Tap("Reload");
+        UntilInBase();
+    }
+}
+
+TEST_F(LoginReply, ThatNeverComesIsAFailedLogin) {
+    ExpectError("Login failed.");
+    ExpectError("cancelled");
+    server->Http().Enqueue("/api/login", {.delay = 1h});
+    Open();
+    Until([&] { return CountRequests(*this, "/api/login") == 1; });
+    clock.Sleep(61s);
+    Until([&] { return hand.Sees("Under Maintenance"); });
+    hand.Tap("Reload");
+    UntilInBase();
+}
+
+// Only where the player has chosen the server himself.
+TEST_F(Journey, RenewsItsAccessToTheCloudAtAChosenServer) {
+    Start();
+    clock.Sleep(24h);
+    Until([] { return !Core::Ready(); });
+    UntilInBase();
+    EXPECT_EQ(CountRequests(*this, "/api/refresh"), 0);
+
+    Bootstrap::Instance()->SetServerURI(server->LoginAddress());
+    Bootstrap::Instance()->StartLogin(ServerEnvironment{.name = "test", .end_point = server->LoginAddress()});
+    UntilInBase();
+    clock.Sleep(24h);
+    Until([&] { return CountRequests(*this, "/api/refresh") == 1; });
+}
 
 }  // namespace
 }  // namespace Korrin::Client

@@ -4,6 +4,7 @@
 
 #include "Base/Errors.h"
 #include "Client/core/Core.h"
+#include "Client/map/Map3D.h"
 #include "Client/map/borders/GuildTerritoryBorder3D.h"
 #include "Client/map/borders/TerritoryBorder3D.h"
 #include "Client/map/borders/TerritoryContestingEffect3D.h"
@@ -22,10 +23,6 @@ Color ColorAt(const std::vector<Color>& palette, std::int16_t index) {
     if (palette.empty()) return {};
     const int count = static_cast<int>(palette.size());
     return palette[static_cast<std::size_t>((index % count + count) % count)];
-}
-
-const Rules::Guild* FindGuild(std::optional<std::int64_t> id) {
-    return id ? Core::GameState().Guilds().Find(*id) : nullptr;
 }
 
 }  // namespace
@@ -79,8 +76,7 @@ void MapTerritories::UpdateContest(const Rules::POI& outpost) {
     if (found == m_territoryContestingEffects.end()) return;
     TerritoryContestingEffect3D& effect = *found->second;
     effect.Owner().SetActive(outpost.IsContested());
-    const Rules::Guild* const guild = FindGuild(outpost.GuildId());
-    effect.SetColor(guild ? std::optional(GetGuildColor(guild->Color())) : std::nullopt);
+    effect.SetColor(Map3D::Instance()->GetGuildColor(outpost.GuildId()));
 }
 
 // ---- guilds ----
@@ -115,7 +111,7 @@ void MapTerritories::BuildGuildBorder(GuildTerritory& territory) {
         if (const auto* const own = Land()->FindTerritory(id)) m_meshBuilder.AddTerritory(*own);
     for (const std::int32_t id : territory.neighbours)
         if (const auto* const neighbour = Land()->FindTerritory(id)) m_meshBuilder.AddNeighbour(*neighbour);
-    const Rules::Guild* const guild = FindGuild(territory.guildId);
+    const Rules::Guild* const guild = Core::GameState().Guilds().Find(territory.guildId);
     m_meshBuilder.Build(*border, guild ? GetGuildColor(guild->Color()) : Color(),
                         guild ? GetSecondaryGuildColor(guild->Color()) : Color());
 }

@@ -1,13 +1,51 @@
-// How a combat went, by its id.
+// How a combat went: who won, what was taken, and what became of each army.
+//
+//     if (auto* screen = BLWScreenManager::Show<CombatReportScreen>(ScreenID::CombatReportScreen)) screen->Init(id);
 #pragma once
+#include <memory>
+#include <string_view>
+
+#include "Base/Event.h"
 #include "Base/Guid.h"
-#include "Client/core/Names.h"
+#include "Client/map/screens/AskingPopup.h"
+
+namespace Korrin::Engine::Core {
+class CombatInput;
+}
 
 namespace Korrin::Client {
 
-class CombatReportScreen : public BLWScreen {
+class CombatReportScreen : public AskingPopup {
 public:
-    void Init(const Guid&) {}
+    static void Describe(Description<CombatReportScreen>& is);
+
+    void Init(const Guid& id);  // of the combat. Asks the server for the report; there is none while the combat runs
+    void CombatReportReceived(const std::shared_ptr<const Rules::CombatReport>& report);
+
+    void Show() override { Fill(); }
+    void OnEnable() override;
+    void OnDisable() override { m_answers.End(); }
+
+    // The key of what the place is to the own player; empty for one that has no owner.
+    static std::string_view PlaceOf(const Rules::CombatInput& combat, const Rules::Player& self);
+
+private:
+    bool IsAskingPending() const override;
+    void Ask() override;
+    void Fill();
+    void FillBlank();
+    void ShowPlace(const Rules::CombatInput& combat);
+    void ShowLoot(const Rules::ItemCollection& loot);
+    void ShowArmies(const Rules::CombatReport& report, bool attackersWon);
+
+    Ref<BLWLayout> m_result;
+    Ref<BLWText> m_resultLabel, m_poiName, m_poiLocation, m_guildName, m_guildMembersAmount;
+    Ref<BLWText> m_rssA, m_rssB, m_rssC, m_rssD;
+    Ref<BLWCollection> m_attackers, m_defenders;
+
+    std::shared_ptr<const Rules::CombatReport> m_report;  // none while it waits
+    Guid m_id{};
+    Subscription m_answers;
 };
 
 }  // namespace Korrin::Client

@@ -105,7 +105,7 @@ TEST_F(MapScreenPictureTest, TellsWhoseIsWhat) {
     stage.stage.Scenes().Load("Map", Platform::LoadMode::Add);
     BLWScreenManager::Show(ScreenID::MapScreen);
     stage.Step(5);
-    for (const float zoom : {300.0f, 600.0f, 1500.0f}) {
+    for (const float zoom : {600.0f, 900.0f, 1500.0f}) {
         Map3D::Instance()->CameraManager().GoTo(Map3D::HexPosToWorldPos(home), zoom);
         stage.Step(5);
         const Platform::Picture picture = ShowPicture(stage, "MapScreenAt" + std::to_string(static_cast<int>(zoom)));

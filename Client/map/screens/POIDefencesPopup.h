@@ -1,12 +1,41 @@
-// The armies that defend a point.
+// The armies that defend a place, as far as the own guild may know.
+//
+//     if (auto* popup = BLWScreenManager::Show<POIDefencesPopup>(ScreenID::POIDefencesPopup)) popup->Init(poi);
 #pragma once
-#include "Client/core/Names.h"
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "Base/Event.h"
+#include "Client/map/screens/AskingPopup.h"
 
 namespace Korrin::Client {
 
-class POIDefencesPopup : public BLWScreen {
+class POIDefencesPopup : public AskingPopup {
 public:
-    void Init(const Rules::POI&) {}
+    static void Describe(Description<POIDefencesPopup>& is);
+
+    using Armies = std::vector<std::shared_ptr<Rules::ArmyBase>>;
+    void Init(const Rules::POI& poi);  // asks the server for its defenders
+    void ReinforcementsInfoReceiveid(Rules::HexPos hexPos, const Armies& armies);
+
+    void Show() override { Fill(); }
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    bool IsAskingPending() const override;
+    void Ask() override;
+    void Fill();
+    std::string Title() const;  // empty: that of the template
+
+    Ref<BLWText> m_title;
+    Ref<BLWCollection> m_collection;
+    Ref<BLWText> m_note;  // that there is nobody
+
+    std::optional<Armies> m_armies;  // none while it waits
+    std::shared_ptr<const Rules::POI> m_poi;
+    Subscription m_answers, m_changes;
 };
 
 }  // namespace Korrin::Client

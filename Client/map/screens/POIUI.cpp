@@ -5,7 +5,6 @@
 #include "Client/map/POI3D.h"
 #include "Engine/Core/player/Player.h"
 #include "Engine/Core/world/GameState.h"
-#include "Engine/Core/world/Guild.h"
 #include "Engine/Core/world/POI.h"
 #include "Utils/widgets/BLWLayout.h"
 
@@ -40,8 +39,7 @@ const Rules::Player* POIUI::Occupier() const {
 }
 
 Color POIUI::GuildColor(std::optional<std::int64_t> guildId) const {
-    const Rules::Guild* const guild = guildId ? Core::GameState().Guilds().Find(*guildId) : nullptr;
-    return guild ? Map3D::Instance()->GetGuildColor(guild->Color()) : m_neutralColor;
+    return Map3D::Instance()->GetGuildColor(guildId).value_or(m_neutralColor);
 }
 
 void POIUI::PlaceAbove(Object& part, float height, float pixels) const {

@@ -1,13 +1,38 @@
-// What scouts have seen.
+// What scouts have seen: the armies at a place, and what there is to take.
+//
+//     if (auto* screen = BLWScreenManager::Show<ScoutReportScreen>(ScreenID::ScoutReportScreen)) screen->Init(id);
 #pragma once
+#include <memory>
+
+#include "Base/Event.h"
 #include "Base/Guid.h"
-#include "Client/core/Names.h"
+#include "Client/map/screens/AskingPopup.h"
 
 namespace Korrin::Client {
 
-class ScoutReportScreen : public BLWScreen {
+class ScoutReportScreen : public AskingPopup {
 public:
-    void Init(const Guid&) {}
+    static void Describe(Description<ScoutReportScreen>& is);
+
+    void Init(const Guid& id);  // asks the server for the report
+    void ScoutReportReceived(const std::shared_ptr<const Rules::ScoutReport>& report);
+
+    void Show() override { Fill(); }
+    void OnEnable() override;
+    void OnDisable() override { m_answers.End(); }
+
+private:
+    bool IsAskingPending() const override;
+    void Ask() override;
+    void Fill();
+
+    Ref<BLWCollection> m_collection;
+    Ref<BLWText> m_rssA, m_rssB, m_rssC, m_rssD;
+    Ref<BLWText> m_note;  // why there is nobody in the list
+
+    std::shared_ptr<const Rules::ScoutReport> m_scoutReport;  // none while it waits
+    Guid m_id{};
+    Subscription m_answers;
 };
 
 }  // namespace Korrin::Client
