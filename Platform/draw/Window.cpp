@@ -207,7 +207,9 @@ void Window::Parts::TakeMouse(const SDL_Event& message, Input& input) {
 void Window::Parts::TurnWheel(const SDL_MouseWheelEvent& message, Input& input) {
     if (!pinch) {
         const float gap = PixelSize().y / 4;
-        pinch = {input.PrimaryPosition(), gap, gap};
+        int x = 0, y = 0;
+        SDL_GetMouseState(&x, &y);
+        pinch = {MouseAt(x, y), gap, gap};
         input.Press(WheelFinger, pinch->at - Vector2{gap / 2, 0});
         input.Press(OtherWheelFinger, pinch->at + Vector2{gap / 2, 0});
     }
