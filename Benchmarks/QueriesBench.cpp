@@ -26,9 +26,9 @@ ReplySendArmy Serve(const CmdSendArmy& sent) {
 
 class Server final : public Transport::GameOperations::Handling<Server, QueryContext> {
 public:
-    template <class O>
-    Task<typename O::Reply> Answer(const typename O::Command& sent, QueryContext, std::stop_token) {
-        if constexpr (std::is_same_v<typename O::Command, CmdSendArmy>)
+    template <class Command>
+    Task<Transport::GameOperations::ReplyTo<Command>> Answer(const Command& sent, QueryContext, std::stop_token) {
+        if constexpr (std::is_same_v<Command, CmdSendArmy>)
             co_return Serve(sent);
         else
             throw NotSupported("not measured");

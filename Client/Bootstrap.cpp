@@ -177,15 +177,11 @@ void Bootstrap::ReloadGame() {
 }
 
 void Bootstrap::StartLogin(const std::optional<ServerEnvironment>& environment) {
-    m_currentEnvironment = environment;
-    const ServerEnvironment chosen = environment.value_or(ServerEnvironment());
-    LoginToServer(chosen.end_point.value_or(""), chosen.name.value_or(""));
+    m_currentEnvironment = environment.value_or(ServerEnvironment());
+    LoginToServer();
 }
 
-void Bootstrap::StartLoginWithConflict(std::uint64_t preferedPlayerId) {
-    m_preferedPlayerId = preferedPlayerId;
-    StartLogin(std::optional(m_currentEnvironment));
-}
+void Bootstrap::StartLoginWithConflict(std::uint64_t preferedPlayerId) { LoginToServer(preferedPlayerId); }
 
 void Bootstrap::EnableEnvSelection(bool enable) {
     auto& preferences = Device::Current().Preferences();
@@ -201,15 +197,16 @@ Task<HttpReply> Bootstrap::EnvironmentRequest() {
         {.url = BuildSettings::EnvironmentList, .headers = {{"Accept", "application/x-protobuf"}}}, {});
 }
 
-void Bootstrap::LoginToServer(const std::string& uri, const std::string& hostName) {
+void Bootstrap::LoginToServer(std::optional<std::uint64_t> preferedPlayerId) {
     LeaveGame();
+    const std::string uri = m_currentEnvironment.end_point.value_or("");
     if (uri != m_serverUri) m_serverUri.clear();
     if (BLWScreenManager::GetOpenScreen(ScreenID::EnvironmentScreen))
         BLWScreenManager::Hide(ScreenID::EnvironmentScreen);
     LoadingScreen::Open(LoggingIn);
     try {
-        m_identityManager = MakeIdentityManager(uri, hostName, m_playerNumber);
-        Detach(PerformLoginAsync(m_identityManager, CurrentLogin()), "logging in");
+        m_identityManager = MakeIdentityManager(uri, m_currentEnvironment.name.value_or(""), m_playerNumber);
+        Detach(PerformLoginAsync(m_identityManager, preferedPlayerId, CurrentLogin()), "logging in");
     } catch (...) {
         OnLoginFailed(std::current_exception());
     }
@@ -260,10 +257,11 @@ Task<LoginResponse> AskLoginService(std::shared_ptr<IdentityManager> manager, st
 
 }  // namespace
 
-Task<> Bootstrap::PerformLoginAsync(std::shared_ptr<IdentityManager> manager, std::stop_token login) {
+Task<> Bootstrap::PerformLoginAsync(std::shared_ptr<IdentityManager> manager,
+                                    std::optional<std::uint64_t> preferedPlayerId, std::stop_token login) {
     const Ref<Bootstrap> self(this);
     try {
-        const auto asking = AskLoginService(std::move(manager), std::exchange(m_preferedPlayerId, {}), login);
+        const auto asking = AskLoginService(std::move(manager), preferedPlayerId, login);
         const LoginResponse response = co_await asking;
         ThrowIfStopped(login);
         OnLoginResponse(response);
@@ -315,6 +313,7 @@ void Bootstrap::FillEmptyScreen() {
 void Bootstrap::CheckGDPR() {
     if (!m_requestGDPR || !Core::OstrelSession()) return;
     m_requestGDPR = false;
+    if (m_terms) m_terms->Dispose();
     m_terms = TosDialog::New(*Core::OstrelSession());
     const auto answered = [this](TosDialog::TosState state) {
         if (state == TosDialog::TosState::TosStateAccepted) return ContinueAfterConnection();

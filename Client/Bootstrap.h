@@ -76,9 +76,10 @@ private:
     void OnPause(bool pause);
     void OnLowMemory();
 
-    void LoginToServer(const std::string& uri, const std::string& hostName);
+    void LoginToServer(std::optional<std::uint64_t> preferedPlayerId = {});
     void LeaveGame();
-    Task<> PerformLoginAsync(std::shared_ptr<Login::IdentityManager> manager, std::stop_token login);
+    Task<> PerformLoginAsync(std::shared_ptr<Login::IdentityManager> manager,
+                             std::optional<std::uint64_t> preferedPlayerId, std::stop_token login);
     void OnLoginResponse(const Protobuf::Login::LoginResponse& response);
     void OnLoginFailed(const std::exception_ptr& error);
 
@@ -99,8 +100,7 @@ private:
 
     std::string m_serverUri;
     std::int32_t m_playerNumber = 0;
-    std::optional<ServerEnvironment> m_currentEnvironment;
-    std::optional<std::uint64_t> m_preferedPlayerId;  // for the next login alone
+    ServerEnvironment m_currentEnvironment;
 
     std::stop_source m_login;
     std::shared_ptr<Login::IdentityManager> m_identityManager;

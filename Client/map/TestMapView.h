@@ -18,6 +18,7 @@
 #include "Client/map/Components.h"
 #include "Client/map/Map3D.h"
 #include "Client/map/screens/MapScreen.h"
+#include "Client/screens/HUD.h"
 #include "Engine/Core/config/ConfigMap.h"
 #include "Engine/Core/world/Guild.h"
 #include "Engine/Core/world/MapOps.h"
@@ -46,6 +47,7 @@ public:
         BLWScreenManager::Init(*canvas->Rect(), "Screens");
 
         Core::SetPlayer(std::make_shared<Rules::Player>(TestState::Self));
+        config.Language = config.LangEnglish;
         Core::BeginGame(std::move(config));
         Core::GameState().SetMap(std::make_shared<Rules::Map>(1));
         Rules::MapOps::Initialize(Map(), Core::Config(), Core::Config().Consts.DefaultMap, Rules::TimePoint(1));
@@ -66,6 +68,7 @@ public:
         for (auto [position, poi] : Map().POIs()) pois.push_back(ObjectModel::Share(poi));
         StateUpdates::AddUpdatedPOIs(pois);
         Core::ReloadComplete();
+        if (!HUD::Created()) Object::Create(Platform::Resources::LoadTemplate("Main/HUD"));
     }
     ~TestMapView() {
         Core::StartReload();
@@ -76,7 +79,7 @@ public:
 
     // As the player opens it: the screen first, then the scene.
     Map3D& Open() {
-        BLWScreenManager::Show(ScreenID::MapScreen);
+        HUD::Instance()->MapClicked();
         m_stage.Scenes().Load("Map", Platform::LoadMode::Add);
         return View();
     }

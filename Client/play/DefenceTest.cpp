@@ -1,24 +1,42 @@
-// Who stands on the wall when somebody comes.
-#include "Client/play/Journey.h"
+// Somebody comes for the player's base.
+#include "Client/play/MapJourney.h"
 
 namespace Korrin::Client {
 namespace {
 
-TEST_F(Journey, ChoosesWhoDefendsTheBase) {
+TEST_F(MapJourney, IsScoutedAndAttacked) {
     Start();
-    const std::string before = Me().DefenceHero();
-    Tap("b_wall");
-    See("Wall");
-    hand.Tap("Defend");
-    See("Defence");
-    hand.Tap("Change hero");
-    See("Heroes");
-    hand.Tap("HeroSelectionButton");
-    hand.Tap("Choose");
-    Until([&] { return Me().DefenceHero() != before; });
-    See("Changed");
-    hand.Back();
-    EXPECT_EQ(BLWScreenManager::TopmostID(), ScreenID::BaseScreen);
+    Rules::Player& ben = AddNeighbour("Ben", 0);
+    const Rules::HexPos home = Me().BaseHexPos();
+    LocalServer::Marches::SendScout(World(), ben, home);
+    Until([&] { return hand.Sees("Scouts are at your base"); });
+    See("Scouted");
+    PassUntil([&] { return !hand.Sees("Scouts are at your base"); });
+
+    Attack(ben, home, 5);
+    Until([&] { return hand.Sees("Your base is attacked"); });
+    See("Attacked");
+
+    // Far away from home an arrow leads back there.
+    hand.Tap("Map");
+    CameraManager& camera = Map3D::Instance()->CameraManager();
+    for (int i = 0; i < 3; ++i) hand.Drag({1200, 600}, {200, 100});
+    See("FarFromHome");
+    hand.Tap("Arrow");
+    const Vector3 base = Map3D::HexPosToWorldPos(home);
+    Until([&] { return (camera.GetCurrentGroundPos() - base).Length() < 1; });
+    See("BackAtHome");
+
+    PassUntil([&] { return At(home).CombatId().has_value(); });
+    See("Combat");
+    PassUntil([&] { return !At(home).CombatId(); });
+    Until([&] { return !hand.Sees("Your base is attacked"); });
+
+    // After that he would rather be called otherwise.
+    World().Rename(ben, "Bernard");
+    const std::string guild = World().State().Guilds().At(*ben.GuildId()).GuildShortName();
+    Until([&] { return hand.Sees(FormatText("({0}) {1}", guild, ToText(ben.PlayerName()))); });
+    See("Renamed");
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 // display, the game plays by itself and leaves pictures.
 #include <algorithm>
 #include <cstdio>
+#include <filesystem>
 #include <optional>
 #include <string>
 
@@ -66,7 +67,7 @@ void Play(const Options& options) {
 
     AddClientComponents();
     Platform::Stage stage({.renderer = &screen});
-    if (!stage.Scenes().Load("Boot")) throw Failure("The game's files are not here: Assets/Scenes/Boot.json");
+    if (!stage.Scenes().Load("Boot")) throw Failure("The game can't begin");
     screen.Play(stage);
 }
 
@@ -77,6 +78,8 @@ int main(int, char** arguments) {
     using namespace Korrin;
     try {
         const Client::Options options = Client::ReadOptions(arguments);
+        if (const char* const first = "Assets/Scenes/Boot.json"; !std::filesystem::exists(first))
+            throw Failure(std::string("The game's files are not here: ") + first);
         if (!options.tour && Platform::Screen::HasDisplay()) {
             Client::Play(options);
         } else {

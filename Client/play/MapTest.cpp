@@ -1,16 +1,8 @@
 // The map under the player's finger.
 #include "Client/core/ServerCmds.h"
-#include "Client/map/CameraManager.h"
-#include "Client/map/Map3D.h"
-#include "Client/map/armies/Army3D.h"
 #include "Client/map/armies/POIArmy3D.h"
-#include "Client/play/Journey.h"
+#include "Client/play/MapJourney.h"
 #include "Engine/Core/army/ArmyOps.h"
-#include "Engine/Core/army/Hero.h"
-#include "Engine/Core/army/OutArmy.h"
-#include "Engine/Core/world/GameState.h"
-#include "Engine/Core/world/Map.h"
-#include "Engine/Core/world/POI.h"
 
 namespace Korrin::Client {
 namespace {
@@ -31,19 +23,10 @@ TEST_F(Journey, LooksRoundOnTheMap) {
     See("Dragged");
 }
 
-// Where nobody is, some way off.
-Rules::HexPos FindMine() {
-    for (const auto& [position, poi] : Core::GameState().Map()->POIs()) {
-        const int distance = Rules::MapOps::Distance(Core::Player().BaseHexPos(), position);
-        if (poi.Type() == Rules::POI::POIType::MiningSpot && !poi.PlayerId() && distance == 5) return position;
-    }
-    throw Failure("There is no such mine");
-}
-
-TEST_F(Journey, WatchesAnArmyGoOutAndComeHome) {
+TEST_F(MapJourney, WatchesAnArmyGoOutAndComeHome) {
     Start();
     hand.Tap("Map");
-    const Rules::HexPos mine = FindMine();
+    const Rules::HexPos mine = FreeMine(5);
     const auto army = Rules::ArmyOps::CreateMostPowerfulArmy(Core::Config(), Core::Player());
     ServerCmds::SendArmy(mine, army.Units, {army.Heroes[0].ConfigId()});
     const auto marching = []() -> Army3D* {

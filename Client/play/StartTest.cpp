@@ -46,6 +46,8 @@ struct Refusal {
     std::string title;
     std::string button;  // empty: no button leads on
 };
+void PrintTo(const Refusal& refusal, std::ostream* out) { *out << ToText(refusal.status); }
+
 class RefusedStart : public Journey, public testing::WithParamInterface<Refusal> {};
 TEST_P(RefusedStart, SaysWhyAndLeadsBack) {
     const auto& [status, title, button] = GetParam();

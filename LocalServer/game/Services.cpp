@@ -63,10 +63,10 @@ class GameHandler final : public GameOperations::Handling<GameHandler, SessionPt
 public:
     explicit GameHandler(const Game& game) : m_game(game) {}
 
-    template <class O>
-    Task<typename O::Reply> Answer(typename O::Command command, SessionPtr session, std::stop_token) {
-        auto reply = Perform<typename O::Reply>(m_game, *session, command);
-        if constexpr (std::same_as<typename O::Command, CmdLoad>) session->IsLoaded = true;
+    template <class Command>
+    Task<GameOperations::ReplyTo<Command>> Answer(Command command, SessionPtr session, std::stop_token) {
+        auto reply = Perform<GameOperations::ReplyTo<Command>>(m_game, *session, command);
+        if constexpr (std::same_as<Command, CmdLoad>) session->IsLoaded = true;
         co_return reply;
     }
 
@@ -78,9 +78,9 @@ class HacksHandler final : public HacksOperations::Handling<HacksHandler, Sessio
 public:
     explicit HacksHandler(const Game& game) : m_game(game) {}
 
-    template <class O>
-    Task<typename O::Reply> Answer(typename O::Command command, SessionPtr session, std::stop_token) {
-        co_return Perform<typename O::Reply>(m_game, *session, command);
+    template <class Command>
+    Task<HacksOperations::ReplyTo<Command>> Answer(Command command, SessionPtr session, std::stop_token) {
+        co_return Perform<HacksOperations::ReplyTo<Command>>(m_game, *session, command);
     }
 
 private:

@@ -31,7 +31,8 @@ KORRIN_TABLE(ReplyAdd, FIELD(1, sum), FIELD(2, note))
 
 namespace {
 
-using Sums = ServerFramework::Service<ServerFramework::Op<"Add", CmdAdd, ReplyAdd>>;
+struct SumsTable : ServerFramework::OperationTable<ServerFramework::Op<"Add", CmdAdd, ReplyAdd>> {};
+using Sums = ServerFramework::Service<SumsTable>;
 
 struct Handler final : Sums::IHandler<std::uint64_t> {
     Task<ReplyAdd> Handle(CmdAdd command, std::uint64_t client, std::stop_token stop) override {

@@ -107,8 +107,8 @@ Window::Window(const std::string& title, Vector2 size) : m_parts(std::make_uniqu
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is no mouse too
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
-    // Without a display there is no use in looking for one.
-    if (!HasDisplay()) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    // Left to itself, the library would draw for nobody where the display can't be reached.
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, HasDisplay() ? "x11,wayland" : "offscreen");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("There is nothing to draw on");
     AskForContext();
     m_parts->window =
@@ -207,7 +207,9 @@ void Window::Parts::TakeMouse(const SDL_Event& message, Input& input) {
 void Window::Parts::TurnWheel(const SDL_MouseWheelEvent& message, Input& input) {
     if (!pinch) {
         const float gap = PixelSize().y / 4;
-        pinch = {input.PrimaryPosition(), gap, gap};
+        int x = 0, y = 0;
+        SDL_GetMouseState(&x, &y);
+        pinch = {MouseAt(x, y), gap, gap};
         input.Press(WheelFinger, pinch->at - Vector2{gap / 2, 0});
         input.Press(OtherWheelFinger, pinch->at + Vector2{gap / 2, 0});
     }

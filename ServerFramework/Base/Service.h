@@ -1,7 +1,11 @@
 // A whole service from one table: what asks, what answers, and what stands between the two.
 //
-//     using Game = Service<Op<"Load", CmdLoad, ReplyLoad>, Op<"SendArmy", CmdSendArmy, ReplySendArmy>>;
-//     using Hacks = Service<Op<"HackKickMe", CmdHackKickMe>>;      // one way: success is answered without a message
+//     struct GameTable : OperationTable<
+//         Op<"Load", CmdLoad, ReplyLoad>,
+//         Op<"KickMe", CmdKickMe>> {};  // one way: success is answered without a message
+//     using Game = Service<GameTable>;
+//
+// The table has a name of its own, so that errors and stack traces show that and not all of its rows.
 //
 // An operation is called by its command, whose type names it:
 //
@@ -13,7 +17,7 @@
 //
 //     class GameServer final : public Game::IHandler<Player> {
 //         Task<ReplyLoad> Handle(CmdLoad command, Player player, std::stop_token stop) override;
-//         Task<ReplySendArmy> Handle(CmdSendArmy command, Player player, std::stop_token stop) override;
+//         Task<> Handle(CmdKickMe command, Player player, std::stop_token stop) override;
 //     };
 //     Game::AddService(connection, std::make_shared<GameServer>(), FindPlayer);
 //
@@ -71,38 +75,14 @@ struct Op {
         {{Name.text, sizeof Name.text - 1}, &rowOf<C>, ReplyType()}, RequestOpcode, ReplyOpcode};
 };
 
-// ---- what a server implements ----
-
-template <class Context, class O>
-class IHandlerRow {
-public:
-    virtual Korrin::Task<typename O::Reply> Handle(typename O::Command command, Context context,
-                                                   std::stop_token cancel) = 0;
-
-protected:
-    ~IHandlerRow() = default;
-};
-
-namespace Detail {
-template <class Self, class IHandler, class Context, class... Ops>
-class Handling : public IHandler {};
-template <class Self, class IHandler, class Context, class O, class... Rest>
-class Handling<Self, IHandler, Context, O, Rest...> : public Handling<Self, IHandler, Context, Rest...> {
-public:
-    using Handling<Self, IHandler, Context, Rest...>::Handle;
-    Korrin::Task<typename O::Reply> Handle(typename O::Command command, Context context, std::stop_token cancel) final {
-        return static_cast<Self&>(*this).template Answer<O>(std::move(command), std::move(context), std::move(cancel));
-    }
-};
-}  // namespace Detail
-
-// ---- the service ----
-
 template <class... Ops>
-struct Service {
+struct OperationTable {
     static constexpr std::array<Operation, sizeof...(Ops)> operations{Ops::row...};
     static constexpr std::array requestOpcodes{Ops::row.requestOpcode...};
     static constexpr std::array replyOpcodes{Ops::row.replyOpcode...};
+
+    template <std::size_t Number>
+    using Row = std::tuple_element_t<Number, std::tuple<Ops...>>;
 
     // Which row has this command; their number when none has.
     template <class Command>
@@ -110,10 +90,27 @@ struct Service {
         constexpr std::array<bool, sizeof...(Ops)> same{std::same_as<Command, typename Ops::Command>...};
         return static_cast<std::size_t>(std::ranges::find(same, true) - same.begin());
     }
+};
+
+// ---- the service ----
+
+// In here a row goes by its number: its types would get into the names of symbols, and with them the whole table.
+template <class Table>
+struct Service {
+    static constexpr std::array operations = Table::operations;
+    static constexpr std::size_t size = operations.size();
+
+    template <std::size_t Number>
+    struct Row {
+        using Command = typename Table::template Row<Number>::Command;
+        using Reply = typename Table::template Row<Number>::Reply;
+    };
     template <class Command>
-    static constexpr bool knows = RowOf<Command>() < sizeof...(Ops);
+    static constexpr std::size_t rowOf = Table::template RowOf<Command>();
     template <class Command>
-    using ReplyTo = typename std::tuple_element_t<RowOf<Command>(), std::tuple<Ops...>>::Reply;
+    static constexpr bool knows = rowOf<Command> < size;
+    template <class Command>
+    using ReplyTo = typename Row<rowOf<Command>>::Reply;
 
     class IClient {
     public:
@@ -124,7 +121,7 @@ struct Service {
         requires knows<Command> Korrin::Task<ReplyTo<Command>> Call(const Command& command,
                                                                     std::stop_token cancel = {}) {
             const auto completion = std::make_shared<Completion<ReplyTo<Command>>>();
-            Ask(operations[RowOf<Command>()], AnyMessage::Borrowed(command), completion, std::move(cancel));
+            Ask(operations[rowOf<Command>], AnyMessage::Borrowed(command), completion, std::move(cancel));
             return completion->GetTask();
         }
 
@@ -134,32 +131,56 @@ struct Service {
                          std::stop_token cancel) = 0;
     };
 
-    template <class Context>
-    class IHandler : public IHandlerRow<Context, Ops>... {
+    // What a server implements: a function for each of the first rows.
+    template <class Context, std::size_t Rows>
+    class IHandlerOf : public IHandlerOf<Context, Rows - 1> {
     public:
-        virtual ~IHandler() = default;
-        using IHandlerRow<Context, Ops>::Handle...;
+        using IHandlerOf<Context, Rows - 1>::Handle;
+        virtual Korrin::Task<typename Row<Rows - 1>::Reply> Handle(typename Row<Rows - 1>::Command command,
+                                                                   Context context, std::stop_token cancel) = 0;
+    };
+    template <class Context>
+    class IHandlerOf<Context, 0> {
+    public:
+        virtual ~IHandlerOf() = default;
+        void Handle() = delete;
+    };
 
+    template <class Context>
+    class IHandler : public IHandlerOf<Context, size> {
+    public:
         // Calls the function for this command.
         std::unique_ptr<IAnswer> Start(const Operation& operation, const AnyMessage& command, Context context,
                                        std::stop_token cancel) {
-            static constexpr std::array start{&IHandler::StartRow<Ops>...};
+            static constexpr std::array start = []<std::size_t... Numbers>(std::index_sequence<Numbers...>) {
+                return std::array{&IHandler::StartRow<Numbers>...};
+            }
+            (std::make_index_sequence<size>());
             const auto row = static_cast<std::size_t>(&operation - operations.data());
             return (this->*start[row])(command, std::move(context), std::move(cancel));
         }
 
     private:
-        template <class O>
+        template <std::size_t Number>
         std::unique_ptr<IAnswer> StartRow(const AnyMessage& command, Context context, std::stop_token cancel) {
-            return std::make_unique<Answer<typename O::Reply>>(
-                Handle(*command.As<typename O::Command>(), std::move(context), std::move(cancel)));
+            return std::make_unique<Answer<typename Row<Number>::Reply>>(
+                this->Handle(*command.As<typename Row<Number>::Command>(), std::move(context), std::move(cancel)));
         }
     };
 
-    // For a handler that treats all commands alike: one template takes the place of all functions. With O for the row
-    // it is Task<typename O::Reply> Self::Answer<O>(typename O::Command, Context, std::stop_token).
+    // For a handler that treats all commands alike: one template takes the place of all functions. It is
+    // Task<ReplyTo<Command>> Self::Answer(Command, Context, std::stop_token).
+    template <class Self, class Context, std::size_t Rows = size>
+    class Handling : public Handling<Self, Context, Rows - 1> {
+    public:
+        using Handling<Self, Context, Rows - 1>::Handle;
+        Korrin::Task<typename Row<Rows - 1>::Reply> Handle(typename Row<Rows - 1>::Command command, Context context,
+                                                           std::stop_token cancel) final {
+            return static_cast<Self&>(*this).Answer(std::move(command), std::move(context), std::move(cancel));
+        }
+    };
     template <class Self, class Context>
-    using Handling = Detail::Handling<Self, IHandler<Context>, Context, Ops...>;
+    class Handling<Self, Context, 0> : public IHandler<Context> {};
 
     // ---- over a connection ----
 
@@ -230,8 +251,8 @@ struct Service {
     public:
         explicit ClientAsHandler(std::shared_ptr<IClient> client) : m_client(std::move(client)) {}
 
-        template <class O>
-        Korrin::Task<typename O::Reply> Answer(const typename O::Command& command, Context, std::stop_token cancel) {
+        template <class Command>
+        Korrin::Task<ReplyTo<Command>> Answer(const Command& command, Context, std::stop_token cancel) {
             return m_client->Call(command, std::move(cancel));
         }
 

@@ -43,7 +43,9 @@ KORRIN_TABLE(CmdName, FIELD(1, number))
 KORRIN_TABLE(ReplyName, FIELD(1, name))
 KORRIN_TABLE(CmdStore, FIELD(1, number))
 
-using Numbers = Service<Op<"Add", CmdAdd, ReplyAdd>, Op<"Name", CmdName, ReplyName>, Op<"Store", CmdStore>>;
+struct NumbersTable
+    : OperationTable<Op<"Add", CmdAdd, ReplyAdd>, Op<"Name", CmdName, ReplyName>, Op<"Store", CmdStore>> {};
+using Numbers = Service<NumbersTable>;
 
 struct Handler final : Numbers::IHandler<QueryContext> {
     Task<ReplyAdd> Handle(CmdAdd command, QueryContext, std::stop_token stop) override {

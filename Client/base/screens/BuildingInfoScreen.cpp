@@ -1,25 +1,89 @@
 #include "Client/base/screens/BuildingInfoScreen.h"
 
 #include "Client/base/BaseStructure.h"
+#include "Client/base/screens/Requirements.h"
+#include "Client/core/AssetCache.h"
+#include "Client/core/Core.h"
 #include "Client/core/LS.h"
-#include "Engine/Core/config/ConfigRecords.h"
+#include "Engine/Core/config/Config.h"
+#include "Engine/Core/config/Strings.h"
+#include "Engine/Core/economy/StructureOps.h"
+#include "Engine/Core/economy/UpgradeOps.h"
+#include "Engine/Core/player/Structure.h"
+#include "Platform/scene/canvas/Image.h"
+#include "Utils/sound/AudioWrapper.h"
+#include "Utils/widgets/BLWLayout.h"
 #include "Utils/widgets/BLWText.h"
 
 namespace Korrin::Client {
+
+using Brellow::Utils::AudioWrapper::PostEvent;
+namespace StructureOps = Rules::StructureOps;
 
 void BuildingInfoScreen::Describe(Description<BuildingInfoScreen>& is) {
     is.Inherits<BLWScreen>();
     is.Field("m_title", &BuildingInfoScreen::m_title);
     is.Field("m_level", &BuildingInfoScreen::m_level);
     is.Field("m_description", &BuildingInfoScreen::m_description);
+    is.Field("m_resourceIcon", &BuildingInfoScreen::m_resourceIcon);
+    is.Field("m_building", &BuildingInfoScreen::m_building);
+    is.Field("m_layout", &BuildingInfoScreen::m_layout);
+    is.Field("m_capacity", &BuildingInfoScreen::m_capacity);
+    is.Field("m_queueSize", &BuildingInfoScreen::m_queueSize);
+    is.Field("m_productionSpeed", &BuildingInfoScreen::m_productionSpeed);
+    is.Field("m_woundedCapacity", &BuildingInfoScreen::m_woundedCapacity);
+    is.Field("m_buildingRequirement", &BuildingInfoScreen::m_buildingRequirement);
 }
+
+void BuildingInfoScreen::OnDisable() { PostEvent("ui_popup_close"); }
 
 void BuildingInfoScreen::Init(const BaseStructure& baseStructure) {
     const Rules::ConfigStructure& config = baseStructure.ConfigStructure();
     m_title->SetLabel(LS::Get(config.Name));
-    m_level->SetLabel(config.Level() ? LS::Format("ui.building_info.level", config.Level())
-                                     : LS::Get("ui.building_info.unlocked"));
     m_description->SetLabel(LS::Get(config.Description));
+    AssetCache::SetLargeStructureIcon(*m_building, config.StructureIcon);
+    if (config.Level() != 0)
+        ShowFigures(baseStructure);
+    else
+        ShowUnbuilt(baseStructure.Structure());
+    PostEvent("ui_popup_open");
+}
+
+void BuildingInfoScreen::ShowFigures(const BaseStructure& baseStructure) {
+    const Rules::Structure& structure = baseStructure.Structure();
+    const Rules::ConfigStructure& config = baseStructure.ConfigStructure();
+    m_level->SetLabel(LS::Format("ui.building_info.level", config.Level()));
+    if (baseStructure.ProducesResources()) {
+        for (const auto& icon : m_resourceIcon) icon->SetSprite(AssetCache::GetSmallResourceIcon(config.ProducedType));
+        m_capacity->SetLabel(NumberToText(StructureOps::GetProductionLimit(Core::Config(), Core::Player(), structure)));
+        m_productionSpeed->SetLabel(LS::Format(
+            "ui.building_info.speed", StructureOps::ProductionSpeed(Core::Config(), Core::Player(), structure)));
+        m_layout->ActivateLayout("Resource");
+    } else if (!baseStructure.ProducesUnits()) {
+        m_layout->ActivateLayout("Research");
+    } else if (config.RootID == Rules::Strings::STRUCTURE_HOSPITAL_ROOT_ID) {
+        m_woundedCapacity->SetLabel(
+            NumberToText(StructureOps::GetHospitalLimit(Core::Config(), Core::Player(), structure)));
+        m_layout->ActivateLayout("Hospital");
+    } else {
+        m_queueSize->SetLabel(NumberToText(StructureOps::GetUnitBuildLimit(Core::Config(), Core::Player(), structure)));
+        m_layout->ActivateLayout("Unit production");
+    }
+}
+
+void BuildingInfoScreen::ShowUnbuilt(const Rules::Structure& structure) {
+    if (Rules::UpgradeOps::CanTheoreticallyUpgrade(structure, Core::Player())) {
+        m_level->SetLabel(LS::Get("ui.building_info.unlocked"));
+        m_layout->ActivateLayout("Research");
+        return;
+    }
+    m_level->SetLabel(LS::Get("ui.building_info.locked"));
+    m_layout->ActivateLayout("Locked");
+    m_buildingRequirement->SetLabel("");
+    const std::vector<std::string> prereqs = Rules::UpgradeOps::GetPrereqs(structure);
+    if (prereqs.size() == 1)
+        m_buildingRequirement->SetLabel(LS::Format("ui.info_screen.requirement", LS::Get(NameOfPrereq(prereqs[0])),
+                                                   Rules::ConfigUtils::GetLevel(prereqs[0])));
 }
 
 }  // namespace Korrin::Client

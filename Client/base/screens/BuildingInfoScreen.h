@@ -1,6 +1,12 @@
-// What a building is for.
+// What a building is for, and its figures at its level; or what unlocks it.
 #pragma once
+#include <vector>
+
 #include "Client/core/Names.h"
+
+namespace Korrin::Platform {
+class Image;
+}
 
 namespace Korrin::Client {
 
@@ -12,8 +18,17 @@ public:
 
     void Init(const BaseStructure& baseStructure);
 
+    void OnDisable() override;
+
 private:
+    void ShowFigures(const BaseStructure& baseStructure);
+    void ShowUnbuilt(const Rules::Structure& structure);
+
     Ref<BLWText> m_title, m_level, m_description;
+    std::vector<Ref<Platform::Image>> m_resourceIcon;
+    Ref<Platform::Image> m_building;
+    Ref<BLWLayout> m_layout;
+    Ref<BLWText> m_capacity, m_queueSize, m_productionSpeed, m_woundedCapacity, m_buildingRequirement;
 };
 
 }  // namespace Korrin::Client

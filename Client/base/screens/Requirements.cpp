@@ -1,10 +1,27 @@
 #include "Client/base/screens/Requirements.h"
 
+#include "Client/core/Core.h"
+#include "Engine/Core/config/Config.h"
+#include "Engine/Core/config/Strings.h"
+#include "Engine/Core/economy/StructureOps.h"
 #include "Engine/Core/player/Structure.h"
+#include "Engine/Core/values/CoreError.h"
 
 namespace Korrin::Client {
 
 using enum RequirementType;
+
+std::string NameOfPrereq(const std::string& prereq) {
+    const Rules::Config& config = Core::Config();
+    if (prereq.starts_with(Rules::Strings::CONFIG_SKILL_PREFIX)) return config.GetSkill(prereq)->Name;
+    if (!prereq.starts_with(Rules::Strings::CONFIG_STRUCTURE_PREFIX)) return config.GetArmyUnit(prereq)->Name;
+    try {
+        return config.GetStructure(prereq)->Name;
+    } catch (const Rules::CoreError&) {  // a whole family: "b_resource_a.3" is any foundry of that level
+        const auto family = config.GetStructureWithRootID(Rules::StructureOps::GetRootId(prereq));
+        return family ? family->Name : prereq;
+    }
+}
 
 void Requirements::AddItem(std::string item, std::int32_t amount) {
     Reqs.push_back({.Type = Item, .Item = std::move(item), .Amount = amount});

@@ -30,6 +30,8 @@ struct Requirement {
     std::shared_ptr<const Rules::IUpgradable> UpgradableInProgress{};  // or the structure that works
 };
 
+std::string NameOfPrereq(const std::string& prereq);  // a key
+
 class Requirements {
 public:
     std::vector<Requirement> Reqs;

@@ -4,12 +4,24 @@
 
 #include "Client/base/screens/Requirements.h"
 
+namespace Korrin::Platform {
+class ScrollArea;
+}
+
 namespace Korrin::Client {
 
 class RequirementsUI : public Component {
 public:
-    void Init(Requirements, std::string_view /*layout*/) {}
-    void Reset() {}  // scrolls to the top
+    static void Describe(Description<RequirementsUI>& is);
+
+    // `layout` is one of the rows'. What was scrolled stays where it is.
+    void Init(Requirements requirements, std::string_view layout);
+    void Reset();  // scrolls to the top
+
+private:
+    Ref<BLWCollection> m_requirementRows;
+    Ref<Platform::ScrollArea> m_scrollRect;
+    Requirements m_requirements;
 };
 
 }  // namespace Korrin::Client

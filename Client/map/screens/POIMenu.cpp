@@ -186,8 +186,9 @@ void POIMenu::SetPlayerInfo(const POI& base) {
     const Rules::Player* const owner = base.PlayerId() ? Core::GameState().Players().Find(*base.PlayerId()) : nullptr;
     if (!owner) return Log(LogLevel::Error, "The base at {hex} belongs to nobody known", ToText(m_hexPos));
     ShowIfAny(*m_levelLabel, LS::Format("ui.poimenu.player_level", owner->Tier()));
-    ShowIfAny(*m_playerPowerLabel,
-              FormatLargeValue(Rules::PlayerOps::CalculatePlayerPower(Core::GameState(), Core::Config(), *owner)));
+    if (!owner->Armies().Empty())  // of strangers nobody knows what they have at home
+        ShowIfAny(*m_playerPowerLabel,
+                  FormatLargeValue(Rules::PlayerOps::CalculatePlayerPower(Core::GameState(), Core::Config(), *owner)));
     SetGuildInfo(owner->GuildId());
 }
 

@@ -155,12 +155,12 @@ TEST_F(POIMenuTest, ListsTheGuildsThatContestAnOutpost) {
     Core::GameState().Guilds().Add(
         other, std::make_shared<Rules::Guild>(
                    other, Rules::Guild::Values{.GuildName = "Northern Pact", .GuildShortName = "NPA", .Color = 3}));
-    const Rules::TimePoint now = Rules::TimePoint::FromVal(Core::Now());
+    const std::int64_t start = Core::Now();
     poi.SetGuildId(999);  // nobody knows it
     Open(outpost);
     ShowPicture(stage, "MenuOfAnOpenOutpost");
     poi.UpdateContestProgress(other, {}, Rules::Duration(40));
-    poi.UpdateContestProgress(own, now, Rules::Duration(60));
+    poi.UpdateContestProgress(own, Rules::TimePoint::FromVal(start), Rules::Duration(60));
     Open(outpost);
     ShowPicture(stage, "MenuOfAContestedOutpost");
     hand.Tap("Guilds");
@@ -171,7 +171,7 @@ TEST_F(POIMenuTest, ListsTheGuildsThatContestAnOutpost) {
     EXPECT_EQ(timeOf(1), "00:40");  // it is paused
     clock.Step(20s);
     Step();
-    EXPECT_EQ(timeOf(0), "00:40");
+    EXPECT_EQ(timeOf(0), FormatText("00:{0}", 60 - (Core::Now() - start)));  // it goes on, whatever the pictures took
     EXPECT_EQ(timeOf(1), "00:40");
 
     // No row of a contest that runs, when none does.

@@ -14,7 +14,7 @@ namespace Korrin::Transport::Sys {
 using ServerFramework::Op;
 
 // clang-format off
-using AdminOperations = ServerFramework::Service<
+struct AdminTable : ServerFramework::OperationTable<
     Op<"CreateMap", CreateMapRequest, MapCreated, 3013, 3013>,
     Op<"LoadMap", LoadMapRequest, MapOpRespWithPlayers, 3014, 3014>,
     Op<"CreatePlayer", CreatePlayerRequest, NewPlayerCreated>,
@@ -25,13 +25,13 @@ using AdminOperations = ServerFramework::Service<
     Op<"AddResources", AddResourcesRequest, AddResourcesResult>,
     Op<"DonationNotification", DonationNotice, DonationReceipt>,
     Op<"EditInventoryItem", EditInventoryItemRequest, EditInventoryItemResult>,
-    Op<"KickIdlePlayers", KickIdleRequest, PlayersKicked>>;
+    Op<"KickIdlePlayers", KickIdleRequest, PlayersKicked>> {};
 // clang-format on
+using AdminOperations = ServerFramework::Service<AdminTable>;
 
-static_assert(AdminOperations::requestOpcodes ==
+static_assert(AdminTable::requestOpcodes ==
               std::array{3013, 3014, 3004, 3006, 3008, 3010, 3012, 3015, 3017, 3019, 3021});
-static_assert(AdminOperations::replyOpcodes ==
-              std::array{3013, 3014, 3005, 3007, 3009, 3011, 3003, 3016, 3018, 3020, 3022});
+static_assert(AdminTable::replyOpcodes == std::array{3013, 3014, 3005, 3007, 3009, 3011, 3003, 3016, 3018, 3020, 3022});
 
 using IAdminClient = AdminOperations::IClient;
 template <class Context>

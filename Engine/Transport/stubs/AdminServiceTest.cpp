@@ -22,9 +22,9 @@ protected:
 
 class AdminServer final : public AdminOperations::Handling<AdminServer, QueryContext> {
 public:
-    template <class O>
-    Task<typename O::Reply> Answer(typename O::Command, QueryContext, std::stop_token) {
-        co_return typename O::Reply{};
+    template <class Command>
+    Task<AdminOperations::ReplyTo<Command>> Answer(Command, QueryContext, std::stop_token) {
+        co_return AdminOperations::ReplyTo<Command>{};
     }
 };
 

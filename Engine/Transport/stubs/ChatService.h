@@ -9,10 +9,11 @@
 namespace Korrin::Transport {
 using ServerFramework::Op;
 
-using ChatOperations = ServerFramework::Service<Op<"SendChat", CmdSendChat>>;
+struct ChatTable : ServerFramework::OperationTable<Op<"SendChat", CmdSendChat>> {};
+using ChatOperations = ServerFramework::Service<ChatTable>;
 
-static_assert(ChatOperations::requestOpcodes == std::array{4001});
-static_assert(ChatOperations::replyOpcodes == std::array{-1});
+static_assert(ChatTable::requestOpcodes == std::array{4001});
+static_assert(ChatTable::replyOpcodes == std::array{-1});
 
 using IChatClient = ChatOperations::IClient;
 template <class Context>

@@ -10,7 +10,7 @@ namespace Korrin::Transport {
 using ServerFramework::Op;
 
 // clang-format off
-using GameOperations = ServerFramework::Service<
+struct GameTable : ServerFramework::OperationTable<
     Op<"Load", CmdLoad, ReplyLoad>,
     Op<"SendArmy", CmdSendArmy, ReplySendArmy>,
     Op<"RecallArmy", CmdRecallArmy, ReplyRecallArmy>,
@@ -42,13 +42,14 @@ using GameOperations = ServerFramework::Service<
     Op<"BuyItem", CmdBuyItem, ReplyBuyItem>,
     Op<"SetDefenceHero", CmdSetDefenceHero, ReplySetDefenceHero>,
     Op<"ClaimReward", CmdClaimReward, ReplyClaimReward>,
-    Op<"SpeedupArmy", CmdSpeedupArmy, ReplySpeedupArmy>>;
+    Op<"SpeedupArmy", CmdSpeedupArmy, ReplySpeedupArmy>> {};
 // clang-format on
+using GameOperations = ServerFramework::Service<GameTable>;
 
 // The number of a command is even, and its reply has the next one.
 static_assert([] {
     int next = 0;
-    for (const auto& operation : GameOperations::operations)
+    for (const auto& operation : GameTable::operations)
         if (operation.requestOpcode != next++ || operation.replyOpcode != next++) return false;
     return next == 64;
 }());

@@ -24,8 +24,8 @@ struct Player {
 // Answers what it has an Answer for.
 class GameServer final : public GameOperations::Handling<GameServer, Player> {
 public:
-    template <class O>
-    Task<typename O::Reply> Answer(typename O::Command command, Player player, std::stop_token stop) {
+    template <class Command>
+    Task<GameOperations::ReplyTo<Command>> Answer(Command command, Player player, std::stop_token stop) {
         if constexpr (requires { On(command, player, stop); })
             return On(std::move(command), player, std::move(stop));
         else

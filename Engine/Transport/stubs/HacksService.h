@@ -11,7 +11,7 @@ namespace Korrin::Transport {
 using ServerFramework::Op;
 
 // clang-format off
-using HacksOperations = ServerFramework::Service<
+struct HacksTable : ServerFramework::OperationTable<
     Op<"HackAdvanceTime", CmdHackAdvanceTime, ReplyHackAdvanceTime>,
     Op<"HackConfigureTimeouts", CmdHackConfigureTimeouts>,
     Op<"HackKickMe", CmdHackKickMe>,
@@ -28,13 +28,14 @@ using HacksOperations = ServerFramework::Service<
     Op<"HackMe", CmdHackMe, ReplyHackMe>,
     Op<"HackProduction", CmdHackProduction, ReplyHackProduction>,
     Op<"HackOutposts", CmdHackOutposts, ReplyHackOutposts>,
-    Op<"HackKillServer", CmdHackKillServer>>;
+    Op<"HackKillServer", CmdHackKillServer>> {};
 // clang-format on
+using HacksOperations = ServerFramework::Service<HacksTable>;
 
-static_assert(HacksOperations::requestOpcodes == std::array{2000, 2002, 2003, 2004, 2006, 2008, 2010, 2012, 2014, 2016,
-                                                            2018, 2020, 2022, 2024, 2026, 2028, 2030});
-static_assert(HacksOperations::replyOpcodes == std::array{2001, -1, -1, 2005, 2007, 2009, 2011, 2013, 2015, 2017, 2019,
-                                                          2021, 2023, 2025, 2027, 2029, -1});
+static_assert(HacksTable::requestOpcodes == std::array{2000, 2002, 2003, 2004, 2006, 2008, 2010, 2012, 2014, 2016, 2018,
+                                                       2020, 2022, 2024, 2026, 2028, 2030});
+static_assert(HacksTable::replyOpcodes == std::array{2001, -1, -1, 2005, 2007, 2009, 2011, 2013, 2015, 2017, 2019, 2021,
+                                                     2023, 2025, 2027, 2029, -1});
 
 using IHacksClient = HacksOperations::IClient;
 template <class Context>

@@ -1,0 +1,34 @@
+#include "Client/base/screens/DismissUnitsConfirmation.h"
+
+#include "Client/base/screens/UnitWork.h"
+#include "Client/core/LS.h"
+#include "Engine/Core/army/ArmyUnits.h"
+#include "Utils/widgets/BLWButton.h"
+#include "Utils/widgets/BLWCollection.h"
+
+namespace Korrin::Client {
+
+void DismissUnitsConfirmation::Describe(Description<DismissUnitsConfirmation>& is) {
+    is.Inherits<BLWScreen>();
+    is.Field("m_title", &DismissUnitsConfirmation::m_title);
+    is.Field("m_label", &DismissUnitsConfirmation::m_label);
+    is.Field("m_units", &DismissUnitsConfirmation::m_units);
+    is.Operation("OnDismissClicked", &DismissUnitsConfirmation::OnDismissClicked);
+}
+
+void DismissUnitsConfirmation::Init(std::string_view title, std::string_view description,
+                                    const Rules::UnitList& selectedUnits, std::function<void()> dismissConfirmed) {
+    m_title->SetLabel(LS::Get(title));
+    m_label->SetLabel(LS::Get(description));
+    m_callback = std::move(dismissConfirmed);
+    m_units->Clear();
+    for (const Rules::ArmyUnits& stack : selectedUnits)
+        if (stack.Amount() > 0) UnitWork::ShowUnits(*m_units->GetNewObject<BLWButton>(), stack);
+}
+
+void DismissUnitsConfirmation::OnDismissClicked() {
+    HideMe();
+    if (const auto callback = std::exchange(m_callback, {})) callback();  // only once, however often it is pressed
+}
+
+}  // namespace Korrin::Client

@@ -1,0 +1,70 @@
+#include "Client/base/screens/UnitWork.h"
+
+#include "Client/core/AssetCache.h"
+#include "Client/core/Core.h"
+#include "Client/core/GenericPopup.h"
+#include "Client/core/ServerCmds.h"
+#include "Engine/Core/army/ArmyUnits.h"
+#include "Engine/Core/army/PlayerArmy.h"
+#include "Engine/Core/config/ConfigRecords.h"
+#include "Engine/Core/economy/TimeSkip.h"
+#include "Engine/Core/economy/UnitOps.h"
+#include "Platform/scene/canvas/Image.h"
+#include "Utils/BLWFormattingUtils.h"
+#include "Utils/sound/AudioWrapper.h"
+#include "Utils/widgets/BLWButton.h"
+#include "Utils/widgets/BLWLayout.h"
+
+namespace Korrin::Client::UnitWork {
+
+using namespace Brellow::Utils::BLWFormattingUtils;
+using Brellow::Utils::AudioWrapper::PostEvent;
+using BLWTextFieldID = BLWText::BLWTextFieldID;
+using Rules::TimeSkip;
+using enum Rules::TimeSkipType;
+
+namespace {
+
+Rules::TimePoint Now() { return Rules::TimePoint::FromVal(Core::Now()); }
+
+bool MaySkip(const Rules::PlayerArmy& army, const TimeSkip& skip) {
+    return !ServerCmds::IsSkipTimeUnitsPending() &&
+           !GenericPopup::TellRefusal(Rules::UnitOps::TestSkipTime(Core::Config(), Core::Player(), army, skip, Now()));
+}
+
+}  // namespace
+
+void ShowUnits(BLWButton& button, const Rules::ArmyUnits& units) {
+    if (auto* const layout = button.Owner().Find<BLWLayout>()) layout->ActivateLayout("amount");
+    button.SetIcon(AssetCache::GetArmyUnitIcon(units.Config()->Icon));
+    button.SetLabel(NumberToText(units.Config()->Tier));
+    button.SetLabel(FormatLargeValue(units.Amount()), BLWTextFieldID::Amount);
+}
+
+void ShowProgress(const Rules::PlayerArmy& army, Platform::Image& progress, BLWText& timer, BLWButton& finishNow) {
+    const auto price =
+        Rules::UnitOps::SkipTimeCost(Core::Config(), army, {.Type = HardCurrency, .Complete = true}, Now());
+    finishNow.SetLabel(FormatLargeValue(price.FirstItem().second), BLWTextFieldID::Amount);
+    progress.SetFillAmount(Rules::UnitOps::ProgressRatio(army, Now()));
+    const auto left = static_cast<std::int64_t>(Rules::UnitOps::EffortTimeLeft(army, Now()).Value);
+    timer.SetLabel(TimerToString(ClampToInt32(left), false, false, false));
+}
+
+bool IsFinished(const Rules::PlayerArmy& army) { return Rules::UnitOps::EffortTimeLeft(army, Now()).Value <= 0; }
+
+void SkipMinute(const Rules::PlayerArmy& army, std::string_view sound) {
+    const TimeSkip minute{.Type = HardCurrency, .Amount = 60};
+    if (!MaySkip(army, minute)) return;
+    PostEvent(sound);
+    ServerCmds::SkipTimeUnits(army.Id(), minute);
+}
+
+void Finish(const Rules::PlayerArmy& army, std::string_view sound) {
+    const TimeSkip all{.Type = HardCurrency, .Complete = true};
+    if (!MaySkip(army, all)) return;
+    PostEvent(sound);
+    PostEvent("gameplay_base_hardcurrency_use");
+    ServerCmds::SkipTimeUnits(army.Id(), all);
+}
+
+}  // namespace Korrin::Client::UnitWork

@@ -1,0 +1,27 @@
+// A word with the neighbours.
+#include "Client/play/MapJourney.h"
+#include "Client/screens/ChatScreen.h"
+#include "Platform/input/Input.h"
+
+namespace Korrin::Client {
+namespace {
+
+TEST_F(MapJourney, AnswersInTheChat) {
+    Start();
+    Rules::Player& ben = AddNeighbour("Ben", 0);
+    const std::string question = FormatText("player-{0}: Who is new here?", ben.Id());
+    World().Say(ben, "Who is new here?");
+    Until([&] { return hand.Sees(question); });
+
+    if (auto* const chat = BLWScreenManager::Show<ChatScreen>(ScreenID::ChatPopup))
+        chat->Init({.type = Transport::TilloChannelType::Map});
+    hand.Tap("Line");
+    Platform::Stage::Current().Inputs().Type("I am!");
+    See("Writes");
+    hand.Tap("Send");
+    Until([&] { return hand.Sees(FormatText("{0}\nplayer-{1}: I am!", question, Me().Id())); });
+    See("Chat");
+}
+
+}  // namespace
+}  // namespace Korrin::Client

@@ -1,0 +1,54 @@
+// A neighbour is looked at, attacked, and beaten at last.
+#include "Client/play/MapJourney.h"
+#include "Engine/Core/army/ArmyExt.h"
+
+namespace Korrin::Client {
+namespace {
+
+TEST_F(MapJourney, BeatsANeighbourAtTheSecondTry) {
+    Start();
+    hand.Tap("Map");
+    Rules::Player& ben = AddNeighbour("Ben", 60);
+    const Rules::HexPos enemy = ben.BaseHexPos();
+    Tap(enemy);
+    See("Neighbour");
+    hand.Tap("Scout");
+    Until([&] { return ArmiesOut() == 1; });
+    UntilHome();
+    Until([&] { return !Core::Player().ScoutReportInfos().Empty(); });
+    Tap(enemy);
+    hand.Tap("Scout report");
+    Until([&] { return hand.Sees(ToText(ben.PlayerName())); });
+    See("ScoutReport");
+    hand.Tap("Close");
+
+    // They are too many: the army has to get away.
+    March(enemy);
+    PassUntil([&] { return At(enemy).CombatId().has_value(); });
+    Tap(enemy);
+    See("Combat");
+    hand.Tap("See the fight");
+    See("NoReportYet");
+    EXPECT_TRUE(hand.Sees("There is no report yet"));
+    hand.Tap("Close");
+    Pass(21s);  // some rounds
+    Tap(enemy);
+    hand.Tap("Retreat");
+    See("Retreat");
+    hand.Tap("Use", "Retreat");
+    UntilHome();
+    EXPECT_GT(Rules::ArmyExt::CountUnits(Me().GetBaseArmy()->Units()), 0);
+
+    World().JoinBaseArmy(Me(), Units(200));
+    Until([&] { return Rules::ArmyExt::CountUnits(Core::Player().GetBaseArmy()->Units()) > 200; });
+    March(enemy);
+    UntilHome();
+    Tap(enemy);
+    See("Beaten");
+    hand.Tap("Last fight");
+    Until([&] { return hand.Sees("The attackers won"); });
+    See("CombatReport");
+}
+
+}  // namespace
+}  // namespace Korrin::Client
