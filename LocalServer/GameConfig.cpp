@@ -1,5 +1,6 @@
 #include "LocalServer/GameConfig.h"
 
+#include <algorithm>
 #include <string_view>
 
 #include "Engine/Core/config/Strings.h"
@@ -84,6 +85,18 @@ void SetMarkers(Config& config) {
     PutRecord(config.Outposts, std::move(outpost));
 }
 
+// ---- units ----
+
+// Players read it beside the level, and take both for the same.
+void SetTiers(Config& config) {
+    const ConfigTable<ConfigArmyUnit> units = config.ArmyUnits;
+    for (const auto& [id, known] : units) {
+        ConfigArmyUnit unit = *known;
+        unit.Tier = std::max(unit.Tier - 1, 1);
+        PutRecord(config.ArmyUnits, std::move(unit));
+    }
+}
+
 // ---- what a newcomer gets beside that of the built-in game ----
 
 void AddGifts(Config& config) {
@@ -134,6 +147,7 @@ Config GameConfig(const std::string& texts) {
     SetViews(config);
     AddMines(config);
     SetMarkers(config);
+    SetTiers(config);
     AddLand(config);
     AddGifts(config);
     AddTexts(config, texts);

@@ -12,13 +12,13 @@ class Embassy : public Journey {
 protected:
     int Level() { return Me().GetFirstStructureWithRootId("b_embassy")->Level(); }
     int Gold() { return Me().Inventory().Num(Rules::Strings::ITEM_HARD_CURRENCY); }
-    void Give(std::string_view item, int amount) {
-        Me().Inventory().Set(std::string(item), amount);
-        Until([=] { return Core::Player().Inventory().Num(item) == amount; });
+    void SetGold(int amount) {
+        Me().Inventory().Set(std::string(Rules::Strings::ITEM_HARD_CURRENCY), amount);
+        Until([=] { return Core::Player().Inventory().Num(Rules::Strings::ITEM_HARD_CURRENCY) == amount; });
     }
 };
 
-TEST_F(Embassy, IsRaised) {
+TEST_F(Embassy, IsRaisedInAllWays) {
     Start();
     Tap("b_embassy");
     See("Selected");
@@ -40,7 +40,47 @@ TEST_F(Embassy, IsRaised) {
     See("Built");
     Tap("b_embassy");
     Until([&] { return Level() == 2; });
-    See("Collected");
+
+    // More needs a larger town hall, which can be had at once, for gold.
+    Tap("b_embassy");
+    hand.Tap("Upgrade");
+    See("Needs");
+    hand.Tap("Go");
+    See("Town");
+    hand.Tap("Upgrade");
+    See("TownHall");
+    const int gold = Gold();
+    hand.Tap("At once");
+    Until([&] { return Gold() < gold; });
+    EXPECT_EQ(Me().GetFirstStructureWithRootId("b_town_hall")->Level(), 2);
+    See("AtOnce");
+}
+
+TEST_F(Embassy, IsNotBuiltWithoutGold) {
+    Start();
+    SetGold(30);
+    Me().Inventory().Set(std::string(Rules::Strings::ITEM_TIME_SKIP), 0);
+    Tap("b_embassy");
+    hand.Tap("Upgrade");
+    hand.Tap("Upgrade");
+    Pass(1s);
+    Until([&] { return Core::Player().GetFirstStructureWithRootId("b_embassy")->IsUpgradeInProgress(); });
+    Tap("b_embassy");
+    hand.Tap("Speed up");
+    hand.Tap("Buy and use");
+    hand.Tap("Yes");  // some time is wasted
+    See("Price");
+    hand.Tap("Yes");
+    Until([&] { return Gold() == 0; });
+    Until([] { return BLWScreenManager::TopmostID() == ScreenID::BaseScreen; });
+    Tap("b_embassy");
+    Until([&] { return Level() == 2; });
+
+    Tap("b_town_hall");
+    hand.Tap("Upgrade");
+    hand.Tap("At once");
+    See("NoGold");
+    hand.Tap("OK");
 }
 
 }  // namespace
