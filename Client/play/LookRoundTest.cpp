@@ -15,6 +15,11 @@ TEST_F(Journey, LooksRoundAtHome) {
     EXPECT_EQ(BLWScreenManager::TopmostID(), ScreenID::BuildingInfoScreen);
     See("Locked");
     hand.Back();
+    hand.Tap("Resources");
+    EXPECT_EQ(BLWScreenManager::TopmostID(), ScreenID::ResourcesBreakdownScreen);
+    See("Resources");
+    hand.Back();
+    EXPECT_EQ(BLWScreenManager::TopmostID(), ScreenID::BaseScreen);
 
     hand.Tap("Map");
     Tap(Core::Player().BaseHexPos());
