@@ -33,7 +33,10 @@ TEST_F(Embassy, IsRaisedInAllWays) {
     See("AtWork");
     hand.Tap("Speed up");
     See("Hourglasses");
-    hand.Tap("Use", "Builders' help, 10m");
+    hand.Tap("Use", "Builders' help, 20s");
+    Until([&] { return hand.Sees("x2"); });  // so many more are of use
+    See("Shorter");
+    hand.Tap("Use", "Hourglass, 5m");
     See("Waste");
     hand.Tap("Yes");
     Until([] { return BLWScreenManager::TopmostID() == ScreenID::BaseScreen; });
