@@ -34,8 +34,10 @@ TEST_F(Units, AreTrained) {
     hand.Tap("Train");
     See("Batch");
     hand.Tap("Finish now");
-    Until([] { return BLWScreenManager::TopmostID() == ScreenID::BaseScreen; });
+    Tap("b_barracks_unit2");  // perhaps a little early
+    Pass(2s);
     See("Ready");
+    EXPECT_FALSE(hand.Sees("Speed up"));
     Tap("b_barracks_unit2");
     Until([&] { return AtHome() > before; });
     See("Collected");
