@@ -184,6 +184,22 @@ TEST_F(Map3DTest, TreesComeBackWhenNothingStandsOnThemAnyMore) {
         }
 }
 
+TEST_F(Map3DTest, ForgetsOnlyWhatIsOutOfSight) {
+    Open();
+    GoTo({0, 0}, 2500);
+    GoTo(Core::Player().BaseHexPos(), 300);
+    const auto count = [&](const Object& below) { return below.FindAllBelow<POI3D>(Platform::Among::All).size(); };
+    const Object& world = map->View().Owner();
+    const std::size_t seen = world.FindAllBelow<POI3D>().size();
+    ASSERT_GT(count(world), 3 * seen);
+    map->View().GarbageCollectMapTiles();
+    EXPECT_EQ(count(world), seen);
+    EXPECT_LT(world.FindBelow<MapPrefab3D>()->Owner().Children().size(), 12u);  // of 144 tiles
+
+    GoTo({0, 0}, 2500);
+    EXPECT_GT(count(world), 3 * seen);
+}
+
 TEST_F(Map3DTest, FadesTheGridFarAbove) {
     Open();
     const auto alphaAt = [&](float zoom) {

@@ -59,11 +59,17 @@ TEST_F(Units, AreHealed) {
     Tap("b_hospital");
     See("Hospital");
     hand.Tap("Heal");
+    hand.Tap("Slider");
     See("Wounded");
+    hand.Tap("At once");  // half of them
+    Until([&] { return AtHome() == before + 15; });
+
+    Tap("b_hospital");
     hand.Tap("Heal");
-    Until([] { return BLWScreenManager::TopmostID() == ScreenID::BaseScreen; });
+    hand.Tap("Heal");
+    Until([&] { return Core::Player().GetHealedArmy() != nullptr; });
     See("Healing");
-    PassUntil([&] { return !hand.Sees("30 wounded"); });
+    PassUntil([&] { return !hand.Sees("15 wounded"); });
     See("Healed");
     Tap("b_hospital");
     Until([&] { return AtHome() == before + 30; });

@@ -6,7 +6,9 @@
 namespace Korrin::Client {
 
 void InstanceStream::OnStart() {
-    if (auto* const renderer = Owner().Find<Platform::MeshRenderer>()) renderer->SetVertexColors(m_colors);
+    auto* const renderer = Owner().Find<Platform::MeshRenderer>();
+    if (renderer && renderer->Mesh() && renderer->Mesh()->Data().colors != m_colors)
+        renderer->SetVertexColors(m_colors);
 }
 
 void InstanceStream::RebuildForTerrain() {

@@ -17,10 +17,10 @@ private:
     std::vector<Color> m_colors;  // one for each vertex of the mesh
 };
 
-// Does the latter for all trees that the TerrainTrees beside it has planted.
+// Does the latter for all trees that the TerrainTrees beside it has planted, before any of them makes a copy.
 class TerrainStream : public Component {
 public:
-    void OnStart() override { StreamToTerrainTrees(); }
+    void OnEnable() override { StreamToTerrainTrees(); }
     void StreamToTerrainTrees();
 };
 
