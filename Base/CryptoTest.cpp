@@ -59,6 +59,11 @@ TEST(Crypto, AesPadsAnyLengthAndRefusesWhatDoesNotFit) {
         EXPECT_FALSE(DecryptAes(ByteView(enciphered).first(enciphered.size() - 1), key));
     }
     EXPECT_FALSE(DecryptAes({}, key));
+
+    // In this mode a changed bit of the last block changes just that bit of the text: here one of 15 bytes of padding.
+    std::string changed = EncryptAes("x", key);
+    changed[5] ^= 1;
+    EXPECT_FALSE(DecryptAes(changed, key));
 }
 
 TEST(ChaCha8, MatchesPublishedValues) {

@@ -13,9 +13,7 @@ namespace {
 constexpr std::string_view WhiteSpace = " \t\n\v\f\r";
 
 bool IsUpper(char c) { return c >= 'A' && c <= 'Z'; }
-bool IsLower(char c) { return c >= 'a' && c <= 'z'; }
 char Lowered(char c) { return IsUpper(c) ? static_cast<char>(c - 'A' + 'a') : c; }
-char Raised(char c) { return IsLower(c) ? static_cast<char>(c - 'a' + 'A') : c; }
 
 template <class T>
 void AppendInteger(std::string& out, T value) {
@@ -222,12 +220,6 @@ std::string ToLower(std::string_view text) {
     return out;
 }
 
-std::string ToUpper(std::string_view text) {
-    std::string out(text);
-    std::ranges::transform(out, out.begin(), Raised);
-    return out;
-}
-
 std::string_view Trim(std::string_view text) {
     const std::size_t first = text.find_first_not_of(WhiteSpace);
     if (first == std::string_view::npos) return {};
@@ -276,7 +268,7 @@ void TextArgument::AppendTo(std::string& out) const {
             else
                 out += value;
         },
-        value_);
+        m_value);
 }
 
 namespace {

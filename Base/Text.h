@@ -54,9 +54,8 @@ template <Arithmetic T>
 std::optional<T> ParseLooseNumber(std::string_view text);
 
 // ---- texts ----
-bool EqualsIgnoreCase(std::string_view a, std::string_view b);  // ASCII letters only
-std::string ToLower(std::string_view text);                     // ASCII letters only
-std::string ToUpper(std::string_view text);
+bool EqualsIgnoreCase(std::string_view a, std::string_view b);          // ASCII letters only
+std::string ToLower(std::string_view text);                             // ASCII letters only
 std::string_view Trim(std::string_view text);                           // ASCII white space at both ends
 std::vector<std::string> Split(std::string_view text, char separator);  // n separators give n + 1 parts
 std::string Join(std::span<const std::string> parts, std::string_view separator);
@@ -68,7 +67,7 @@ std::string ReplaceAll(std::string_view text, std::string_view from, std::string
 class TextArgument {
 public:
     template <class T>
-    TextArgument(const T& value) : value_(Hold(value)) {}
+    TextArgument(const T& value) : m_value(Hold(value)) {}
 
     void AppendTo(std::string& out) const;
 
@@ -91,7 +90,7 @@ private:
         else
             return static_cast<std::uint64_t>(value);
     }
-    Value value_;
+    Value m_value;
 };
 
 // Fills "{0}", "{1,8}" (right-aligned to 8 characters), "{1,-8}" (left-aligned); "{{" and "}}" are braces. A format

@@ -155,7 +155,6 @@ TEST(Text, CutsAndJoins) {
     EXPECT_EQ(Trim("\t a b\r\n"), "a b");
     EXPECT_EQ(Trim(" \n"), "");
     EXPECT_EQ(ToLower("AZ[\xC3\x84"), "az[\xC3\x84");
-    EXPECT_EQ(ToUpper("az{"), "AZ{");
     EXPECT_TRUE(EqualsIgnoreCase("Guild", "gUILD"));
     EXPECT_FALSE(EqualsIgnoreCase("a", "ab"));
     EXPECT_FALSE(EqualsIgnoreCase("[", "{"));

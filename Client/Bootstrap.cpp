@@ -138,7 +138,7 @@ void Bootstrap::OnFrame() {
     Guarded("The loading screen", [&] { ShowRequestedLoadingScreen(); });
     Guarded("The network", [&] { m_networkManager->Update(); });
     Guarded("The cloud library", Nimbo::Application::Update);
-    Guarded("The terms of service", [&] { CheckGDPR(); });
+    if (!Guarded("The terms of service", [&] { CheckGDPR(); })) SessionEnd::TellUnlessTold();
     Guarded("The screen", [&] { FillEmptyScreen(); });
     Guarded("The game's state", [] { Core::GameState().SetClean(); });
 }

@@ -65,6 +65,7 @@ TEST_F(AccountsTest, LinksIdentitiesAndAsksWhereTheyDisagree) {
     const LinkResponse linked = link(ann, "a", "ann");
     EXPECT_EQ(linked.status, LinkStatus::Success);
     EXPECT_EQ(PlayerOf(LogIn({Facebook("ann", linked.auth_token.value())})), ann);
+    EXPECT_EQ(LogIn({Facebook("ann", "another token")}).status, SessionStatus::NoValidIdentifiers);
     const LinkResponse conflict = link(ann, "a", "ben");
     EXPECT_EQ(conflict.status, LinkStatus::Conflict);
     EXPECT_EQ(conflict.conflicting_accounts.size(), 2u);

@@ -59,22 +59,22 @@ using Text = std::optional<std::string>;
 class Extra {
 public:
     Extra() = default;
-    Extra(const Extra& other) : bytes_(other.bytes_ ? std::make_unique<std::string>(*other.bytes_) : nullptr) {}
+    Extra(const Extra& other) : m_bytes(other.m_bytes ? std::make_unique<std::string>(*other.m_bytes) : nullptr) {}
     Extra(Extra&&) noexcept = default;
     Extra& operator=(Extra other) noexcept {
-        bytes_.swap(other.bytes_);
+        m_bytes.swap(other.m_bytes);
         return *this;
     }
 
-    std::string_view View() const { return bytes_ ? std::string_view(*bytes_) : std::string_view(); }
+    std::string_view View() const { return m_bytes ? std::string_view(*m_bytes) : std::string_view(); }
     void Append(std::string_view more) {
-        if (!bytes_) bytes_ = std::make_unique<std::string>();
-        bytes_->append(more);
+        if (!m_bytes) m_bytes = std::make_unique<std::string>();
+        m_bytes->append(more);
     }
     bool operator==(const Extra& other) const { return View() == other.View(); }
 
 private:
-    std::unique_ptr<std::string> bytes_;
+    std::unique_ptr<std::string> m_bytes;
 };
 
 // A signed number that travels in zig-zag form ("sint32"): small negative numbers stay short.

@@ -27,9 +27,9 @@ using namespace std::chrono_literals;
 
 class Journey : public testing::Test, public PlayedGame {
 protected:
-    Journey()
+    explicit Journey(const LocalServer::GameServer::Settings& world = {.HasComputerPlayers = false})
         : PlayedGame(std::string("build/pictures/") + testing::UnitTest::GetInstance()->current_test_info()->name(),
-                     {.HasComputerPlayers = false}) {}
+                     world) {}
     void TearDown() override {
         if (HasFailure() && IsOpen()) See("Failed");
         Close();

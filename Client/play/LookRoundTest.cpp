@@ -1,4 +1,5 @@
 // A player looks at everything that is there, and always finds back.
+#include "Client/core/GenericPopup.h"
 #include "Client/play/Journey.h"
 #include "Platform/scene/Program.h"
 
@@ -36,6 +37,28 @@ TEST_F(Journey, LooksRoundAtHome) {
     hand.Back();
     hand.Tap("Yes");
     EXPECT_FALSE(Platform::Stage::Current().Program().IsPlaying());
+}
+
+// What lies on top goes. A message follows its own rules: one that demands something stays, or meets its demand.
+TEST_F(Journey, GoesBackOneStepAtATime) {
+    struct Case {
+        const char* buttons;
+        ScreenID then;
+    };
+    Start();
+    for (const auto& [buttons, then] :
+         {Case{"ok", ScreenID::Settings}, Case{"exitGame", ScreenID::Settings}, Case{"contactUs", ScreenID::Settings},
+          Case{"update", ScreenID::GenericPopup}}) {
+        BLWScreenManager::Show(ScreenID::BaseScreen);
+        hand.Tap("Settings");
+        GenericPopup::Open("Title", "Message", "one button", buttons);
+        hand.Back();
+        EXPECT_EQ(BLWScreenManager::TopmostID(), then) << buttons;
+    }
+    GenericPopup::Open("Title", "Message", "one button", "reload");
+    hand.Back();
+    EXPECT_FALSE(Core::Ready());
+    UntilInBase();
 }
 
 }  // namespace

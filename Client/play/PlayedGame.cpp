@@ -57,6 +57,7 @@ void PlayedGame::UntilInBase() {
 }
 
 void PlayedGame::Step() {
+    if (between) between();
     if (server) {
         server->Wait(std::chrono::milliseconds(1));
         server->Update();

@@ -61,6 +61,7 @@ public:
     ClockReplacement replaced{clock};
     Platform::TestDevice device;
     std::optional<LocalServer::GameServer> server;  // none: it has gone
+    std::function<void()> between;                  // with each frame: a network between the two, say
     Brellow::Utils::Hand hand{[this] { Step(); }};
 
 private:

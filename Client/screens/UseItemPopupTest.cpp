@@ -46,10 +46,6 @@ TEST(UseItemPopupAmountTest, IsTheNearestNumberThatThePlayerHas) {
 struct UseItemPopupTest : TestGame {
     UseItemPopupTest() : TestGame(AddScreenComponents) {}
 
-    void Give(std::string_view item, int amount) {
-        PlayerAtServer().Inventory().Set(std::string(item), amount);
-        EXPECT_TRUE(Until([&] { return Core::Player().Inventory().Num(item) == amount; }));
-    }
     // An upgrade that still takes so long, and the items for it as the building offers them.
     void OpenForUpgrade(std::int64_t seconds) {
         for (Rules::Structure& each : Core::Player().Structures())

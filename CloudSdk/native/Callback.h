@@ -40,8 +40,11 @@ public:
     Callback(std::nullptr_t) {}
     template <class Function>
     requires(!std::same_as<Function, Callback> && std::is_invocable_r_v<Result, Function&, Values...>)
-        Callback(Function function)
-        : m_function(std::move(function)) {}
+        Callback(Function function) {
+        if constexpr (requires { function.operator bool(); })
+            if (!function) return;  // an empty callback of another kind is none here either
+        m_function = std::move(function);
+    }
 
     explicit operator bool() const { return static_cast<bool>(m_function); }
     Result operator()(Values... values) const { return m_function(std::forward<Values>(values)...); }

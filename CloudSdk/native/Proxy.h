@@ -2,6 +2,8 @@
 //
 // One that owns its object deletes it when it is disposed, at the latest at its end. The others are views into an
 // object that the library keeps, and are good only while it does. A disposed proxy refuses every call.
+//
+// The library's objects belong to the main thread. Only Dispose() may be called on any other.
 #pragma once
 #include <atomic>
 #include <optional>

@@ -70,6 +70,13 @@ TEST_F(ServiceTest, ASecondAnswerFindsNobodyWhileTheFirstIsHandled) {
     EXPECT_THAT(heard, testing::ElementsAre(1));
 }
 
+TEST_F(ServiceTest, AnEmptyHandlerOfAnotherKindIsNone) {
+    using Other = Callback<"Probe.Other", void(std::int32_t number)>;
+    EXPECT_FALSE(Probe::Success(Other()));
+    EXPECT_FALSE(Probe::Success(static_cast<void (*)(std::int32_t)>(nullptr)));
+    EXPECT_TRUE(Probe::Success(Other([](std::int32_t) {})));
+}
+
 TEST_F(ServiceTest, NobodyHearsOfADisposedOne) {
     const Abi::CallId first = Call(), second = Call();
     probe->Dispose();

@@ -131,13 +131,7 @@ ReplyCollectProduction Run(const Turn& turn, const CmdCollectProduction& command
     Player& player = turn.Player;
     const std::string_view resource = TextOf(command.resource_type);
     StructureOps::UpdateProduction(turn.Config(), player, resource, turn.World.NowSeconds());
-    ItemCollection collected;
-    for (Structure& structure : player.Structures()) {
-        const std::string& produced = structure.Config()->ProducedType;
-        if (structure.Produced() <= 0 || (!resource.empty() && produced != resource)) continue;
-        collected.Add(produced, structure.Produced());
-        structure.SetProduced(0);
-    }
+    const ItemCollection collected = StructureOps::CollectTotalProduction(player, resource);
     player.Inventory().Add(collected);
 
     ReplyCollectProduction reply{.inventory = turn.Inventory(), .collected = ItemCollectionExt::ToTransport(collected)};

@@ -11,10 +11,9 @@
 #include <string_view>
 
 #include "Platform/draw/Screen.h"
-#include "Platform/input/Input.h"
 #include "Platform/scene/FrameTime.h"
 #include "Platform/scene/Registry.h"
-#include "Platform/scene/Stage.h"
+#include "Platform/scene/TestFrames.h"
 #include "Platform/scene/templates/Resources.h"
 #include "Platform/scene/templates/Template.h"
 #include "Platform/scene/templates/TemplateFile.h"
@@ -22,10 +21,8 @@
 
 namespace Korrin::Platform {
 
-class TestScreen {
+class TestScreen : public TestFrames {
 public:
-    static constexpr float FrameLength = 1 / 30.0f;
-
     // Draws only when a picture is taken.
     struct Seldom final : Renderer {
         explicit Seldom(Screen& screen) : m_screen(screen) {}
@@ -39,7 +36,10 @@ public:
         Screen& m_screen;
     };
     explicit TestScreen(bool drawn = true)
-        : screen(TheScreen()), seldom(screen), stage({.renderer = drawn ? static_cast<Renderer*>(&screen) : &seldom}) {
+        : TestFrames(stage),
+          screen(TheScreen()),
+          seldom(screen),
+          stage({.renderer = drawn ? static_cast<Renderer*>(&screen) : &seldom}) {
         Registry::AddSceneComponents();
         Random::Seed(1);
     }
@@ -56,26 +56,12 @@ public:
     }
     Object* Create(std::string_view json, Object* parent = nullptr) { return Object::Create(Read(json), parent); }
 
-    void Step(int frames = 1) {
-        for (int i = 0; i < frames; ++i) stage.Frame(FrameLength);
-    }
-    void StepSeconds(float seconds) { Step(static_cast<int>(seconds / FrameLength + 0.5f)); }
     Picture Show(const std::string& name) {
         Step();
         const Picture picture = screen.TakePicture(stage);
         std::filesystem::create_directories("build/pictures");
         picture.SavePng("build/pictures/" + name + ".png");
         return picture;
-    }
-    void Drag(Vector2 from, Vector2 to, int frames = 5) {
-        stage.Inputs().Press(0, from);
-        Step();
-        for (int i = 1; i <= frames; ++i) {
-            stage.Inputs().Move(0, Lerp(from, to, static_cast<float>(i) / static_cast<float>(frames)));
-            Step();
-        }
-        stage.Inputs().Release(0);
-        Step();
     }
 
     // One for the whole program, and never closed: closing the context of a driver reports leaks inside it.

@@ -107,6 +107,20 @@ TEST_F(PointerTest, APressOfWhatIsSwitchedOffStillHasItsRelease) {
     EXPECT_THAT(Seen(), ElementsAre("A down", "A up"));
 }
 
+// The device says that a finger goes down which is down already.
+TEST_F(PointerTest, AFingerWhoseEndWasMissedIsReleasedFirst) {
+    Make(ButtonA, m_canvas);
+    for (const Vector2 at : {Vector2{500, 250}, Vector2{510, 250}}) {
+        m_stage.stage.Inputs().Press(0, at);
+        m_stage.Step();
+    }
+    EXPECT_THAT(Seen(), ElementsAre("A down", "A up", "A click", "A down"));
+    m_stage.stage.Inputs().Release(0);
+    m_stage.Step(2);
+    EXPECT_THAT(Seen(), ElementsAre("A up", "A click"));
+    EXPECT_THAT(m_stage.stage.Inputs().Touches(), IsEmpty());
+}
+
 TEST_F(PointerTest, SlidersFollowTheFinger) {
     Object& object = Make(R"({ "name": "S", "rect": { "size": [220, 40] },
         "with": [{ "is": "Image" }, { "is": "Slider", "max": 10, "value": 12, "wholeNumbers": true, "handle": "#Line/Handle" }],

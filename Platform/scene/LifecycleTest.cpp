@@ -156,6 +156,21 @@ TEST_F(LifecycleTest, ComponentsMayChangeTheHierarchyInEachStep) {
     EXPECT_THAT(m_stage.TakeErrors(), IsEmpty());
 }
 
+TEST_F(LifecycleTest, WhoeverSwitchesItselfOffAtItsStartGetsNoFrame) {
+    struct Shy : Witness {
+        void OnStart() override {
+            See("start");
+            SetEnabled(false);
+        }
+    };
+    Shy& shy = *Object::Create("A")->Add<Shy>();
+    m_stage.Step(2);
+    EXPECT_THAT(Seen(), ElementsAre("A wake", "A enable", "A start", "A disable"));
+    shy.SetEnabled(true);
+    m_stage.Step();
+    EXPECT_THAT(Seen(), ElementsAre("A enable", "A frame"));
+}
+
 TEST_F(LifecycleTest, WhatAStepThrowsIsLoggedAndTheOthersGoOn) {
     Actor::s_onStart = [](Actor&) { throw Failure("out of luck"); };
     Object::Create("Bad")->Add<Actor>();

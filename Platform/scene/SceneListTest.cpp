@@ -78,6 +78,16 @@ TEST_F(SceneListTest, AddingIsCompleteOnReturnAndReportedLater) {
     EXPECT_THAT(Arrival::s_seen, ElementsAre("Base loading", "gone"));
 }
 
+TEST_F(SceneListTest, AListenerThatThrowsKeepsNoOtherSceneFromBeingReported) {
+    const auto bad = Scenes().Loaded.Subscribe([](const Scene& scene, LoadMode) {
+        if (scene.Name() == "Base") throw Failure("no base");
+    });
+    for (const char* name : {"Base", "Main"}) Scenes().Load(name, LoadMode::Add);
+    m_stage.Step();
+    EXPECT_THAT(m_reports, ElementsAre("Base added", "Main added"));
+    EXPECT_THAT(m_stage.TakeErrors(), ElementsAre(HasSubstr("no base")));
+}
+
 TEST_F(SceneListTest, AMissingSceneChangesNothing) {
     const Ref<Object> object = Object::Create("A");
     EXPECT_FALSE(Scenes().Load("Nowhere"));

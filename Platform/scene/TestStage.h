@@ -18,11 +18,10 @@
 #include "Base/Errors.h"
 #include "Base/Log.h"
 #include "Base/TestFolder.h"
-#include "Platform/input/Input.h"
 #include "Platform/scene/FrameTime.h"
 #include "Platform/scene/Registry.h"
 #include "Platform/scene/SceneList.h"
-#include "Platform/scene/Stage.h"
+#include "Platform/scene/TestFrames.h"
 #include "Platform/scene/canvas/Canvas.h"
 #include "Platform/scene/canvas/UiRect.h"
 #include "Platform/scene/templates/Resources.h"
@@ -31,11 +30,10 @@
 
 namespace Korrin::Platform {
 
-class TestStage {
+class TestStage : public TestFrames {
 public:
-    static constexpr float FrameLength = 1 / 30.0f;
-
-    explicit TestStage(Vector2 screen = {1280, 720}) : renderer(screen), stage({&renderer, &sound, screen}) {
+    explicit TestStage(Vector2 screen = {1280, 720})
+        : TestFrames(stage), renderer(screen), stage({&renderer, &sound, screen}) {
         Registry::AddSceneComponents();
         Resources::SetFolder(folder.Path());
         std::ofstream(folder / "sprites.json") << "{}";
@@ -56,29 +54,6 @@ public:
         Write("TestCanvas" + std::to_string(layer),
               R"({ "name": "Canvas", "with": [{ "is": "Canvas", "layer": )" + std::to_string(layer) + "}] }");
         return Create("TestCanvas" + std::to_string(layer));
-    }
-
-    void Step(int frames = 1) {
-        for (int i = 0; i < frames; ++i) stage.Frame(FrameLength);
-    }
-    void StepSeconds(float seconds) { Step(static_cast<int>(seconds / FrameLength + 0.5f)); }
-
-    void Tap(Vector2 at) {
-        stage.Inputs().Press(0, at);
-        Step();
-        stage.Inputs().Release(0);
-        Step();
-    }
-    void Tap(const Object& object) { Tap(object.Rect()->ScreenBounds().Center()); }
-    void Drag(Vector2 from, Vector2 to, int frames = 5) {
-        stage.Inputs().Press(0, from);
-        Step();
-        for (int i = 1; i <= frames; ++i) {
-            stage.Inputs().Move(0, Lerp(from, to, static_cast<float>(i) / static_cast<float>(frames)));
-            Step();
-        }
-        stage.Inputs().Release(0);
-        Step();
     }
 
     // What was logged as an error since the last call.

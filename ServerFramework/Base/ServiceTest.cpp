@@ -265,30 +265,35 @@ TEST_F(ServiceTest, ACancelledRequestStopsItsHandler) {
     EXPECT_EQ(near.unrecognized + far.unrecognized, 0);
 }
 
-// It may go on, but nobody waits for what it says; its id may be another query's by now.
+// It may go on, but nobody waits for what it says; its id is another query's by now.
 TEST_F(ServiceTest, AHandlerThatIgnoresItsStopIsNotHeard) {
     struct Stubborn final : Numbers::IHandler<QueryContext> {
-        Task<ReplyAdd> Handle(CmdAdd, QueryContext, std::stop_token) override { return answer.Get(); }
+        Task<ReplyAdd> Handle(CmdAdd, QueryContext, std::stop_token) override { return answers.emplace_back().Get(); }
         Task<ReplyName> Handle(CmdName, QueryContext, std::stop_token) override {
             return TaskSource<ReplyName>().Get();
         }
         Task<> Handle(CmdStore, QueryContext, std::stop_token) override { return TaskSource<>().Get(); }
-        TaskSource<ReplyAdd> answer;
+        std::deque<TaskSource<ReplyAdd>> answers;
     };
-    TestConnection asking{3}, answering{4};
-    TestConnection::Join(asking, answering);
+    TestConnection answering{3};
     const auto stubborn = std::make_shared<Stubborn>();
-    const auto asker = Numbers::AddClient(asking);
     const auto asked = Numbers::AddService(answering, stubborn);
-    std::stop_source stop;
-    const auto sum = asker->Call(CmdAdd{.numbers = {1}}, stop.get_token());
-    Exchange(asking, answering);
-    stop.request_stop();
-    Exchange(asking, answering);
-    const std::size_t sent = answering.sent.size();
-    stubborn->answer.Set({.sum = 7});
-    Exchange(asking, answering);
-    EXPECT_EQ(answering.sent.size(), sent);
+    const auto answer = [&](std::size_t which) {
+        stubborn->answers.at(which).Set({.sum = 7});
+        Korrin::MainLoop::Current()->Pump();
+        asked->Update();
+    };
+    answering.Receive(Command(5));
+    EXPECT_TRUE(asked->CancelRequest(answering.id, {5}));
+    answering.Receive(Command(5));
+    answer(0);
+    EXPECT_TRUE(answering.sent.empty());
+
+    answering.Receive(Command(5));
+    EXPECT_EQ(stubborn->answers.size(), 2u) << "the second query was forgotten";
+    answering.sent.clear();
+    answer(1);
+    EXPECT_EQ(answering.sent.size(), 1u);
 }
 
 TEST_F(ServiceTest, ARequestCancelledBeforehandIsSentAndTakenBack) {
@@ -300,6 +305,20 @@ TEST_F(ServiceTest, ARequestCancelledBeforehandIsSentAndTakenBack) {
     client->Update();
     ASSERT_EQ(near.sent.size(), 2u);
     EXPECT_EQ(near.sent.back().opcode, TestConnection::Cancel);
+}
+
+TEST_F(ServiceTest, ACancelledRequestLeavesItsIdToTheNext) {
+    std::stop_source stop;
+    const auto first = client->Call(CmdAdd{.numbers = {1}}, stop.get_token());
+    stop.request_stop();
+    near.lastQuery = 0;
+    const auto second = client->Call(CmdAdd{.numbers = {1, 2}});
+    ASSERT_EQ(near.sent[0].queryId, near.sent[1].queryId);
+    near.sent.pop_front();
+    client->Update();  // tells the peer of the first
+    near.sent.pop_back();
+    Exchange(near, far);
+    EXPECT_EQ(EndOf(second), "done");
 }
 
 TEST_F(ServiceTest, CancelsAreSentInPortions) {

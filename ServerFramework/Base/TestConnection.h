@@ -57,7 +57,7 @@ public:
     void AddDispatcher(std::shared_ptr<IDispatch> dispatch) override { dispatchers.Add(std::move(dispatch)); }
     void RemoveDispatcher(const IDispatch& dispatch) override { dispatchers.Remove(dispatch); }
     QueryContext CreateContext(bool requireQueryId) override {
-        return std::make_shared<Query>(*this, requireQueryId ? std::optional(QueryID32{++m_lastQuery}) : std::nullopt);
+        return std::make_shared<Query>(*this, requireQueryId ? std::optional(QueryID32{++lastQuery}) : std::nullopt);
     }
     void Transmit(IQueryContext& context, std::uint16_t opcode, Korrin::ByteView payload) override {
         if (closed) throw Korrin::IoError("the connection is closed");
@@ -83,6 +83,7 @@ public:
     std::deque<Frame> sent;
     std::size_t bufferSize = 1400;
     bool closed = false;
+    std::uint32_t lastQuery = 0;
     int lockedBuffers = 0;
     int unrecognized = 0;
 
@@ -120,7 +121,6 @@ private:
     };
 
     TestConnection* m_peer = nullptr;
-    std::uint32_t m_lastQuery = 0;
     std::array<std::uint8_t, 1 << 16> m_buffer{};
 };
 

@@ -18,14 +18,8 @@ struct TraceRecord {
         const std::int64_t now = Now();
         return {now, now, 0};
     }
-    TraceRecord MarkDecoded() {
-        Decoded = Now();
-        return *this;
-    }
-    TraceRecord Finish() {
-        End = Now();
-        return *this;
-    }
+    void MarkDecoded() { Decoded = Now(); }
+    void Finish() { End = Now(); }
 
 private:
     static std::int64_t Now() { return Korrin::Clock::Current().BootTime().count(); }

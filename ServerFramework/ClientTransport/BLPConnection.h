@@ -107,8 +107,8 @@ public:
     // ---- state ----
     ConnState State() const;
     bool AreChannelsOpen() const;  // Connecting or Established
-    // Raised on the thread that made the change: mostly the network thread. A handler may call the connection, but not
-    // Dispose it.
+    // Raised on the thread that made the change: mostly the network thread. So listeners may get the first message
+    // before this tells that the connection is established. A handler may call the connection, but not Dispose it.
     SharedEvent<BLPConnection&, ConnState /*from*/, ConnState /*to*/, ConnEvent /*cause*/> StateChanged;
     // Raised by Update() after a time-out. Tells whether the server had ever been heard.
     Korrin::Event<bool /*hasReceivedUdpPackets*/> ConnectionTimeout;

@@ -1,9 +1,13 @@
 // Whatever comes in, nothing breaks. These run for a moment. To search for longer, give a number of seconds:
 //
 //     FUZZ_SECONDS=60 ClientTransportTests --gtest_filter=Fuzz.*
+//
+// Each prints its random seed. FUZZ_SEED=... before the command takes the same way again.
 #include <cstdlib>
+#include <iostream>
 #include <random>
 
+#include "Base/Text.h"
 #include "ServerFramework/Base/Pack.h"
 #include "ServerFramework/ClientTransport/BLPConnection.h"
 #include "ServerFramework/ClientTransport/ControlMessages.h"
@@ -26,6 +30,13 @@ void ForAWhile(Work work) {
     Log::SetLogLevel(std::nullopt);
     while (std::chrono::steady_clock::now() < end) work();
     Log::SetLogLevel(Korrin::LogLevel::Information);
+}
+
+std::uint32_t Seed() {
+    const char* given = std::getenv("FUZZ_SEED");
+    const std::uint32_t seed = given ? Korrin::ParseNumber<std::uint32_t>(given).value() : std::random_device()();
+    std::cout << "FUZZ_SEED=" << seed << std::endl;  // at once: what follows may end the program
+    return seed;
 }
 
 struct Mutator {
@@ -59,7 +70,7 @@ struct Mutator {
         return bytes;
     }
 
-    std::mt19937 random{std::random_device()()};
+    std::mt19937 random{Seed()};
 };
 
 std::string Encoded(const AnyMessage& message) {

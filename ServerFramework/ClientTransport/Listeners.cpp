@@ -1,7 +1,5 @@
 #include "ServerFramework/ClientTransport/Listeners.h"
 
-#include <memory>
-
 #include "Base/Errors.h"
 
 namespace Marlis::ClientTransport {
@@ -60,8 +58,10 @@ bool Listeners::Dispatch(const DispatchJob& job) {
     if (list.empty()) return false;
     const std::size_t depth = m_running.size();
     m_running.push_back({&list, 0, list.size()});
-    const auto end = [this](void*) { m_running.pop_back(); };
-    const std::unique_ptr<void, decltype(end)> atEnd(this, end);  // also when a listener throws
+    const struct AtEnd {  // also when a listener throws
+        std::vector<Running>& running;
+        ~AtEnd() { running.pop_back(); }
+    } atEnd{m_running};
     while (m_running[depth].next < m_running[depth].end) {
         const Listener listener = list[m_running[depth].next++];
         listener.call(listener.key, job);

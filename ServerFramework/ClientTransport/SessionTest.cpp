@@ -40,6 +40,16 @@ TEST_F(SessionTest, MakesGoldenPackets) {
     EXPECT_THAT(client.received, ElementsAre(TestEnd::Message{1, 7, std::string(payload)}));
 }
 
+// Reckoned from the page on the protocol, so that the two ends can't share a mistake.
+TEST_F(SessionTest, MakesGoldenPacketsAfterAMove) {
+    time.Step(1050ms);
+    for (TestEnd* const end : {&client, &server}) end->session.Transfer(1'000'000);
+    client.Send(7, {}, "moved", Semantic::FirstUnreliable);
+    EXPECT_EQ(ToHexString(client.sent.at(0)), "4433221101008000e672c5396ec3b2d82d38f0");
+    server.Send(7, 9, "moved", Semantic::FirstUnreliable);
+    EXPECT_EQ(ToHexString(server.sent.at(0)), "010090004db6ae0ab3c85f18d80e5cba98328c");
+}
+
 // Whatever a stranger changes in a packet, or cuts off it, the packet is refused and nothing moves.
 TEST_F(SessionTest, RefusesWhatIsNotThePeers) {
     for (const Semantic channel : {Semantic::FirstReliable, Semantic::FirstUnreliable}) {

@@ -9,8 +9,8 @@
 
 namespace Marlis::ClientTransport {
 
-// Handlers run on the thread that raises. One that is removed meanwhile on another thread may still be running, or
-// even be called once more: its object has to outlast that.
+// Handlers run on the thread that raises. One that is removed meanwhile, by an earlier handler or on another thread,
+// may still be running or be called once more: its object has to outlast that.
 template <class... Args>
 class SharedEvent {
 public:

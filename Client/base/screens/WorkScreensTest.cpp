@@ -1,7 +1,9 @@
+// What the screens that order a building's work have in common.
 #include "Client/base/TestBase.h"
-#include "Client/base/screens/RequirementRow.h"
+#include "Client/base/screens/HospitalScreen.h"
+#include "Client/base/screens/UnitProductionScreen.h"
+#include "Client/base/screens/UpgradePopup.h"
 #include "Client/core/GameStateNotification.h"
-#include "Client/core/TestPicture.h"
 #include "Engine/Core/army/ArmyUnits.h"
 #include "Engine/Core/army/PlayerArmy.h"
 #include "Engine/Core/config/Config.h"
@@ -13,48 +15,93 @@ using namespace std::chrono_literals;
 using testing::IsEmpty;
 
 struct WorkScreensTest : TestBase {
-    WorkScreensTest() { ShowSprites(); }
+    enum Slot { TownHall = 0, Barracks = 7, Hospital = 10 };
+
+    void Train() {
+        const auto units = std::make_shared<Rules::ArmyUnits>(Core::Config().GetArmyUnit("u_test.1"), 20);
+        ServerCmds::BuildUnits(*units, View(Barracks).Structure().Id());
+        EXPECT_TRUE(Until([] { return View(Barracks).IsWorking(); }));
+    }
+    static bool IsAnythingPending() {
+        using namespace ServerCmds;
+        return IsUpgradePending() || IsGetNowPending() || IsBuildUnitsPending() || IsGetNowBuildUnitsPending() ||
+               IsSkipTimeUnitsPending() || IsHealUnitsPending() || IsGetNowHealUnitsPending();
+    }
 };
 
-TEST_F(WorkScreensTest, Pictures) {
-    const auto show = [&](const std::string& name) {
-        stage.StepSeconds(0.3f);
-        ShowPicture(stage, name);
-    };
-    View("b_barracks_unit2").UpgradeBuilding();
-    show("UpgradeBarracks");
-    View("b_resource_a").UpgradeBuilding();
-    show("UpgradeResource");
-    View("b_town_hall").UpgradeBuilding();
-    show("UpgradeTownHall");
-    View("b_town_hall").InfoClicked();
-    show("InfoTownHall");
-    View("b_resource_a").InfoClicked();
-    show("InfoResource");
-    View(24).InfoClicked();
-    show("InfoLocked");
-    View("b_barracks_unit2").ActionClicked();
-    show("UnitProduction");
-    hand.Tap("Details");
-    show("UnitProductionInfo");
-    hand.Tap("Back");
-    hand.Tap("Train");
-    EXPECT_TRUE(Until([&] { return View("b_barracks_unit2").IsWorking(); }));
-    View("b_barracks_unit2").ActionClicked();
-    show("UnitProductionAtWork");
-    View("b_hospital").ActionClicked();
-    show("HospitalEmpty");
+TEST_F(WorkScreensTest, NothingIsOrderedForABuildingThatIsGone) {
     Core::Player().Armies().Add(Rules::PlayerArmy::NewHospitalized(Core::Player().Id()));
-    Core::Player().GetHospitalizedArmy()->Units().Emplace(Core::Config().GetArmyUnit("u_test.1"), 30);
-    Core::Player().GetHospitalizedArmy()->Units().Emplace(Core::Config().GetArmyUnit("u_rocket.1"), 3);
-    View("b_hospital").ActionClicked();
-    show("Hospital");
-    BLWScreenManager::Show(ScreenID::ArmyInfoScreen);
-    hand.Tap("Dismiss units");
-    show("Dismiss");
-    BLWScreenManager::Show(ScreenID::ResourcesBreakdownScreen);
-    show("Resources");
+    Core::Player().GetHospitalizedArmy()->Units().Emplace(Core::Config().GetArmyUnit("u_test.1"), 3);
+    const struct {
+        int slot;
+        void (BaseStructure::*open)();
+        std::vector<std::function<void(BLWScreen&)>> orders;
+    } cases[] = {
+        {TownHall,
+         &BaseStructure::UpgradeBuilding,
+         {[](BLWScreen& screen) { dynamic_cast<UpgradePopup&>(screen).OnUpgradeClicked(); },
+          [](BLWScreen& screen) { dynamic_cast<UpgradePopup&>(screen).OnGetNowClicked(); }}},
+        {Barracks,
+         &BaseStructure::ActionClicked,
+         {[](BLWScreen& screen) { dynamic_cast<UnitProductionScreen&>(screen).OnProduceButtonClicked(); },
+          [](BLWScreen& screen) { dynamic_cast<UnitProductionScreen&>(screen).OnGetNowButtonClicked(); },
+          [](BLWScreen& screen) { dynamic_cast<UnitProductionScreen&>(screen).SpeedupClicked(); },
+          [](BLWScreen& screen) { dynamic_cast<UnitProductionScreen&>(screen).FinishClicked(); }}},
+        {Hospital,
+         &BaseStructure::ActionClicked,
+         {[](BLWScreen& screen) { dynamic_cast<HospitalScreen&>(screen).SpeedupClicked(); },
+          [](BLWScreen& screen) { dynamic_cast<HospitalScreen&>(screen).FinishNowClicked(); }}},
+    };
+    for (const auto& [slot, open, orders] : cases) {
+        (View(slot).*open)();
+        BLWScreen& screen = *BLWScreenManager::TopmostScreen();
+        const auto structure = View(slot).SharedStructure();
+        Core::Player().Structures().Remove(*structure);
+        GameStateNotification::Notify(NotificationType::All);
+        for (const auto& order : orders) order(screen);
+        EXPECT_FALSE(IsAnythingPending()) << slot;
+    }
     EXPECT_THAT(stage.TakeErrors(), IsEmpty());
+}
+
+TEST_F(WorkScreensTest, ATimerCostsOnePictureASecond) {
+    Train();
+    for (const auto open : {&BaseStructure::ActionClicked, &BaseStructure::UpgradeBuilding}) {
+        (View(Barracks).*open)();
+        stage.StepSeconds(1);
+        int pictures = 0;
+        for (int i = 0; i < 150; ++i) {
+            const auto before = stage.stage.PictureRevision();
+            if (i % 30 == 0) clock.Step(1s);
+            Step();
+            pictures += stage.stage.PictureRevision() != before;
+        }
+        EXPECT_EQ(pictures, 5);
+    }
+}
+
+TEST_F(WorkScreensTest, OpeningThemAHundredTimesLeavesNothingBehind) {
+    Train();
+    const std::function<int(const Object&)> count = [&](const Object& object) {
+        int all = 1;
+        for (const auto& child : object.Children()) all += count(*child);
+        return all;
+    };
+    int after = 0;
+    for (int i = 0; i < 100; ++i) {
+        for (const int slot : {TownHall, Barracks, Hospital}) {
+            View(slot).UpgradeBuilding();
+            View(slot).ActionClicked();
+            Step();
+        }
+        BLWScreenManager::Show<HospitalScreen>(ScreenID::HospitalScreen)->InitDismiss();
+        BLWScreenManager::Show(ScreenID::ResourcesBreakdownScreen);
+        BLWScreenManager::Show(ScreenID::BaseScreen);
+        Step();
+        const int objects = count(*Screen().Owner().Parent());
+        if (i == 0) after = objects;
+        EXPECT_EQ(objects, after);
+    }
 }
 
 }  // namespace

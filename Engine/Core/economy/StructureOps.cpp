@@ -24,9 +24,11 @@ constexpr std::int64_t MostSecondsCredited = 365 * 24 * Hour;
 bool Produces(const Structure& structure, std::string_view resource) {
     return structure.Config()->ProducedType == resource && structure.Level() >= 1;
 }
-bool IsProducer(const Structure& structure) {
-    return std::ranges::any_of(Strings::ITEM_ALL_RESOURCES,
-                               [&](std::string_view resource) { return Produces(structure, resource); });
+// Of this resource, or of any when it is empty.
+bool IsProducer(const Structure& structure, std::string_view resource = {}) {
+    return std::ranges::any_of(Strings::ITEM_ALL_RESOURCES, [&](std::string_view each) {
+        return (resource.empty() || resource == each) && Produces(structure, each);
+    });
 }
 
 struct Production {
@@ -76,8 +78,7 @@ void UpdateStructureProduction(const Config& config, const Player& player, Struc
 
 void UpdateProduction(const Config& config, Player& player, std::string_view rssType, std::int64_t now) {
     for (Structure& structure : player.Structures())
-        if ((rssType.empty() || structure.Config()->ProducedType == rssType) && IsProducer(structure))
-            UpdateStructureProduction(config, player, structure, now);
+        if (IsProducer(structure, rssType)) UpdateStructureProduction(config, player, structure, now);
 }
 
 ItemCollection GetTotalProduction(const Player& player) {
@@ -87,10 +88,13 @@ ItemCollection GetTotalProduction(const Player& player) {
     return total;
 }
 
-ItemCollection CollectTotalProduction(Player& player) {
-    ItemCollection total = GetTotalProduction(player);
-    for (Structure& structure : player.Structures())
-        if (IsProducer(structure)) structure.SetProduced(0);
+ItemCollection CollectTotalProduction(Player& player, std::string_view rssType) {
+    ItemCollection total;
+    for (Structure& structure : player.Structures()) {
+        if (structure.Produced() <= 0 || !IsProducer(structure, rssType)) continue;
+        total.Add(structure.Config()->ProducedType, structure.Produced());
+        structure.SetProduced(0);
+    }
     return total;
 }
 

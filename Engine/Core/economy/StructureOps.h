@@ -27,7 +27,8 @@ void UpdateStructureProduction(const Config& config, const Player& player, Struc
 // All producers of a resource, or of every resource when it is empty.
 void UpdateProduction(const Config& config, Player& player, std::string_view rssType, std::int64_t now);
 ItemCollection GetTotalProduction(const Player& player);
-ItemCollection CollectTotalProduction(Player& player);  // the same, and leaves the producers empty
+// Empties the producers of a resource, or all of them, and answers what was in them.
+ItemCollection CollectTotalProduction(Player& player, std::string_view rssType = {});
 // When the structure will be full; not later than now when it is. Production has been brought up to now.
 std::int64_t ProductionAtLimitTime(const Config& config, const Player& player, const Structure& structure,
                                    std::int64_t now);

@@ -92,7 +92,8 @@ TEST_F(StructureOpsTest, CollectingEmptiesTheProducers) {
     EXPECT_EQ(StructureOps::GetTotalProduction(player).ToString(), "(t_rss_a=207)");
     EXPECT_EQ(other.CollectedAt(), 0);
     StructureOps::UpdateProduction(config, player, "", 3600);
-    EXPECT_EQ(StructureOps::CollectTotalProduction(player).ToString(), "(t_rss_a=207),(t_rss_b=100)");
+    EXPECT_EQ(StructureOps::CollectTotalProduction(player, "t_rss_b").ToString(), "(t_rss_b=100)");
+    EXPECT_EQ(StructureOps::CollectTotalProduction(player).ToString(), "(t_rss_a=207)");
     EXPECT_EQ(StructureOps::GetTotalProduction(player).Length(), 0);
 }
 

@@ -235,7 +235,6 @@ bool Resources::ReadSpriteDrawing(const Sprite& sprite, const FieldTable& fields
 
 std::optional<Color> Resources::FindColor(std::string_view name) { return FindIn(ReadLook().colors, name); }
 std::optional<float> Resources::FindMeasure(std::string_view name) { return FindIn(ReadLook().measures, name); }
-const std::map<std::string, Color, std::less<>>& Resources::Colors() { return ReadLook().colors; }
 
 std::shared_ptr<Material> Resources::LoadMaterial(std::string_view path) {
     return LoadOnce(All().materials, path, [](const std::string& file) {

@@ -1,7 +1,6 @@
 // What lies in Assets/, by path or name. What is missing, broken or of another kind is logged once, and is none. A path
 // that would leave the folder is refused. Main thread only.
 #pragma once
-#include <map>
 #include <memory>
 #include <optional>
 #include <string>
@@ -47,7 +46,6 @@ bool ReadSpriteDrawing(const Sprite& sprite, const FieldTable& fields, void* rec
 // name them where they need a colour or a number.
 std::optional<Color> FindColor(std::string_view name);
 std::optional<float> FindMeasure(std::string_view name);
-const std::map<std::string, Color, std::less<>>& Colors();
 std::shared_ptr<Material> LoadMaterial(std::string_view path);  // "Map/POIs_Mini/POI_Base_Player": see Material.h
 std::shared_ptr<Mesh> LoadMesh(std::string_view path);          // of a model, or the name of a plain shape: see Model.h
 std::optional<std::string> LoadText(std::string_view path);     // a text asset: "BuildInfo" is the file BuildInfo.txt
