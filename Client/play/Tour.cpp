@@ -79,8 +79,7 @@ const Station tour[]{
 
 }  // namespace
 
-void GiveTour(std::uint32_t seed) {
-    PlayedGame game("build/tour", {.Seed = seed});
+void GiveTour(PlayedGame& game) {
     for (const Station& station : tour) {
         station.play(game);
         std::printf("%s\n    %s\n", station.line, game.See(station.picture).c_str());

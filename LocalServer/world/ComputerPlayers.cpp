@@ -34,10 +34,10 @@ constexpr std::array<std::string_view, 8> Lines{
     "Hello neighbours!",
     "Has anybody seen crystal near the lake?",
     "My carts are back. What a load!",
-    "Build a hospital before you fight. Believe me.",
+    "Build a hospital before you fight!",
     "Who holds the outposts in the south?",
     "I could do with more copper.",
-    "They were at my walls again. They won't come back.",
+    "They won't be back at my walls soon.",
     "One more mine, then I go to bed.",
 };
 
