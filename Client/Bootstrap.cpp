@@ -12,6 +12,7 @@
 #include "Client/core/AnalyticsHub.h"
 #include "Client/core/Core.h"
 #include "Client/core/LS.h"
+#include "Client/core/Patience.h"
 #include "Client/core/ServerCmds.h"
 #include "Client/core/SessionEnd.h"
 #include "Client/map/Map3D.h"
@@ -232,7 +233,7 @@ void Bootstrap::LeaveGame() {
 
 namespace {
 
-// Ends as cancelled after a minute without an answer: the service may send a byte now and then for ever.
+// Ends as cancelled after a minute without an answer.
 Task<LoginResponse> AskLoginService(std::shared_ptr<IdentityManager> manager, std::optional<std::uint64_t> preferred,
                                     std::stop_token login) {
     const bool isKnown = manager->HasLinkedIdentifiers();
@@ -242,16 +243,12 @@ Task<LoginResponse> AskLoginService(std::shared_ptr<IdentityManager> manager, st
         const auto initialised = UntilStopped(initialising, login);
         co_await initialised;
     }
-    std::stop_source patience;
-    const auto giveUp = [patience]() mutable { patience.request_stop(); };
-    const std::stop_callback onLeaving(login, giveUp);
-    const auto timer = MainLoop::Current()->CallAfter(std::chrono::minutes(1), giveUp);
-
+    const Patience patience(login, std::chrono::minutes(1));
     const auto names = manager->PublicUserNames();
     const auto name = names.empty() ? std::nullopt : SanitizeUserName(names.front());
-    const auto asking = preferred ? manager->Login(false, preferred, Login::ConflictResolutionBehavior::EraseAll, {},
-                                                   patience.get_token())
-                                  : manager->Login(name, patience.get_token());
+    const auto asking =
+        preferred ? manager->Login(false, preferred, Login::ConflictResolutionBehavior::EraseAll, {}, patience.Token())
+                  : manager->Login(name, patience.Token());
     co_return co_await asking;
 }
 
