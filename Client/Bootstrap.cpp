@@ -88,7 +88,7 @@ void Bootstrap::OnWake() {
                          .isReady = Core::Ready};
     Guarded("The screens", [&] { BLWScreenManager::Init(*m_screensRoot, "Screens"); });
     Guarded("The loading screen", [] { LoadingScreen::Open(AtStart); });
-    Guarded("The cloud library", CloudSession::SetupOstrel);
+    m_hasCloud = Guarded("The cloud library", CloudSession::SetupOstrel);
     StartNetwork();
     StartLogin(ProductionEnvironment());
     m_paused = Stage::Current().Program().Paused.Subscribe([this](bool pause) { OnPause(pause); });
@@ -138,7 +138,7 @@ void Bootstrap::OnFrame() {
     if (!m_networkManager) return;
     Guarded("The loading screen", [&] { ShowRequestedLoadingScreen(); });
     Guarded("The network", [&] { m_networkManager->Update(); });
-    Guarded("The cloud library", Nimbo::Application::Update);
+    if (m_hasCloud) Guarded("The cloud library", Nimbo::Application::Update);
     if (!Guarded("The terms of service", [&] { CheckGDPR(); })) SessionEnd::TellUnlessTold();
     Guarded("The screen", [&] { FillEmptyScreen(); });
     Guarded("The game's state", [] { Core::GameState().SetClean(); });
@@ -152,8 +152,11 @@ void Bootstrap::ShowRequestedLoadingScreen() {
 
 void Bootstrap::OnPause(bool pause) {
     m_networkManager->SetPaused(pause);
-    if (Core::OstrelSession()) pause ? Nimbo::Application::Suspend() : Nimbo::Application::Activate();
-    Nimbo::Application::Update();
+    if (!m_hasCloud) return;
+    Guarded("The cloud library", [&] {
+        if (Core::OstrelSession()) pause ? Nimbo::Application::Suspend() : Nimbo::Application::Activate();
+        Nimbo::Application::Update();
+    });
 }
 
 void Bootstrap::OnLowMemory() {
