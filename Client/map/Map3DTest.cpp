@@ -214,6 +214,29 @@ TEST_F(Map3DTest, FadesTheGridFarAbove) {
     EXPECT_EQ(alphaAt(2450), 0);
 }
 
+TEST_F(Map3DTest, AHexIsFreeAgainWhenItsPointHasGone) {
+    Open();
+    const HexPos hex = FreeHex(), far{hex.X > 0 ? -28 : 28, 0};
+    GoTo(hex);
+    GoTo(far);
+    const auto outlines = [&] {
+        std::size_t vertices = 0;
+        for (const auto* grid : map->View().Owner().FindAllBelow<HexGrid3D>(Platform::Among::All))
+            vertices += grid->Owner().Find<Platform::MeshRenderer>()->Mesh()->Data().vertices.size();
+        return vertices;
+    };
+    for (const HexPos seen : {far, hex}) {
+        GoTo(seen);
+        const std::size_t all = outlines();
+        Put({.Type = POI::POIType::MiningSpot, .ConfigID = "m_rss_a.1", .HexPos = hex});
+        stage.Step();
+        EXPECT_LT(outlines(), all);
+        Remove(hex);
+        stage.Step();
+        EXPECT_EQ(outlines(), all);
+    }
+}
+
 TEST_F(Map3DTest, BearsAnyNumbersAndNames) {
     constexpr std::int32_t most = std::numeric_limits<std::int32_t>::max();
     const struct {
