@@ -5,6 +5,7 @@
 
 #include <limits>
 
+#include "Client/core/GameStateNotification.h"
 #include "Client/map/HexGrid3D.h"
 #include "Client/map/POI3D.h"
 #include "Client/map/POIMini3D.h"
@@ -212,6 +213,19 @@ TEST_F(Map3DTest, FadesTheGridFarAbove) {
     EXPECT_FLOAT_EQ(alphaAt(2200), full);
     EXPECT_NEAR(alphaAt(2300), full / 2, 1e-4);
     EXPECT_EQ(alphaAt(2450), 0);
+}
+
+TEST_F(Map3DTest, KnowsWhoIsAMateSinceItWasLastOpen) {
+    Open();
+    const Rules::Player& other = Core::GameState().Players().At(2);
+    GoTo(other.BaseHexPos());
+    EXPECT_EQ(Seen(other.BaseHexPos()), "POI_Base / " + Named("enemy"));
+    map->View().Owner().SetActive(false);
+    Core::Player().SetGuildId(other.GuildId());
+    GameStateNotification::Notify(NotificationType::PlayerProfile, Core::Player().Id());
+    map->View().Owner().SetActive(true);
+    GoTo(other.BaseHexPos());
+    EXPECT_EQ(Seen(other.BaseHexPos()), "POI_Base / " + Named("mate"));
 }
 
 TEST_F(Map3DTest, AHexIsFreeAgainWhenItsPointHasGone) {
