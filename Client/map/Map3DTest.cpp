@@ -201,6 +201,25 @@ TEST_F(Map3DTest, ForgetsOnlyWhatIsOutOfSight) {
     EXPECT_GT(count(world), 3 * seen);
 }
 
+TEST_F(Map3DTest, ShowsAllOfTheLandOnDemand) {
+    Open();
+    auto& land = *map->View().Owner().FindBelow<MapPrefab3D>();
+    const auto seen = [&] { return land.Owner().FindAllBelow<MapDynamicProp>().size(); };
+    const auto all = [&] { return land.Owner().FindAllBelow<MapDynamicProp>(Platform::Among::All).size(); };
+    const std::size_t before = all();
+    land.ShowAllTiles();
+    EXPECT_GT(all(), 3 * before);
+    EXPECT_LT(seen(), all());  // some make room for what stands there
+    land.ShowAllDynamicProps();
+    EXPECT_EQ(seen(), all());
+
+    land.RebuildDynamicPropTree();
+    std::vector<HexPos> points;
+    for (const auto& [position, poi] : map->Map().POIs()) points.push_back(position);
+    land.UpdateDynamicProps(points);
+    EXPECT_LT(seen(), all());
+}
+
 TEST_F(Map3DTest, FadesTheGridFarAbove) {
     Open();
     const auto alphaAt = [&](float zoom) {
