@@ -279,6 +279,8 @@ TEST_F(Map3DTest, BearsAnyNumbersAndNames) {
         {"low ceiling", [](auto&, auto& map) { map.MaxZoom = 60; }},
         {"no ceiling", [](auto&, auto& map) { map.MaxZoom = most; }},
         {"tiles of nothing", [](auto& config, auto&) { config.Consts.MapTileWidth = config.Consts.MapTileHeight = 0; }},
+        {"tiles without end",
+         [](auto& config, auto&) { config.Consts.MapTileWidth = config.Consts.MapTileHeight = most; }},
         {"odd tiles", [](auto& config, auto&) { config.Consts.MapTileWidth = 15, config.Consts.MapTileHeight = 7; }},
         {"names without files",
          [](auto& config, auto& map) {
