@@ -1,5 +1,6 @@
 #include "LocalServer/GameConfig.h"
 
+#include <algorithm>
 #include <string_view>
 
 #include "Engine/Core/config/Strings.h"
@@ -26,7 +27,12 @@ void AddWall(Config& config) {
     PutRecord(config.Structures, std::move(wall));
 }
 
-void SetViews(Config& config) {
+// The first levels ask for little. Later on all four resources are needed, and whoever has more producers, mines or
+// loot grows faster.
+constexpr std::string_view UpgradeCost =
+    "(t_rss_a=[$x*($x+1)*50],t_rss_b=[$x*$x*50],t_rss_c=[max(($x*$x-1),0)*50],t_rss_d=[max(($x*$x-4),0)*30])";
+
+void SetBuildings(Config& config) {
     struct Building {
         std::string_view id;
         std::string_view view;      // in Assets/BaseStructures/
@@ -55,6 +61,7 @@ void SetViews(Config& config) {
         structure.BaseStructure = building.view;
         structure.PrefabFormula = "{[$x < 1] ? Site : Building}";  // in Assets/Base/<id>/
         structure.WorkIcon = building.workIcon;
+        structure.UpgradeCostFormula = UpgradeCost;
         if (building.id == Strings::STRUCTURE_RSSD_ROOT_ID)  // the only one that is locked at first
             structure.PrereqsFormula = "{[$x < 2] ? b_town_hall.2 : b_town_hall.[$x]}";
         PutRecord(config.Structures, std::move(structure));
@@ -84,14 +91,35 @@ void SetMarkers(Config& config) {
     PutRecord(config.Outposts, std::move(outpost));
 }
 
+// ---- units ----
+
+// Players read it beside the level, and take both for the same.
+void SetTiers(Config& config) {
+    const ConfigTable<ConfigArmyUnit> units = config.ArmyUnits;
+    for (const auto& [id, known] : units) {
+        ConfigArmyUnit unit = *known;
+        unit.Tier = std::max(unit.Tier - 1, 1);
+        PutRecord(config.ArmyUnits, std::move(unit));
+    }
+}
+
 // ---- what a newcomer gets beside that of the built-in game ----
 
-void AddGifts(Config& config) {
+// The work of a newcomer takes about a minute, and whoever shortens it shouldn't waste most of the help.
+void AddHelpers(Config& config) {
     PutRecord(config.Items, {.ID = std::string(Strings::ITEM_TIME_SKIP_HEAL_UNITS),
                              .Type = ItemType::HealUnitsTimeSkip,
-                             .Value = "600",
                              .Background = "item",
                              .Icon = "time_skip_heal_units"});
+    for (const std::string_view id : {Strings::ITEM_TIME_SKIP_STRUCTURE_UPGRADE, Strings::ITEM_TIME_SKIP_BUILD_UNITS,
+                                      Strings::ITEM_TIME_SKIP_HEAL_UNITS}) {
+        ConfigItem item = *config.Items.At(std::string(id));
+        item.Value = "20";  // seconds
+        PutRecord(config.Items, std::move(item));
+    }
+}
+
+void AddGifts(Config& config) {
     struct Gift {
         PlayerSetupType type;
         std::string_view key;
@@ -112,9 +140,9 @@ void AddGifts(Config& config) {
         {Item, Strings::ITEM_RSSB, 5000},
         {Item, Strings::ITEM_RSSC, 5000},
         {Item, Strings::ITEM_TIME_SKIP, 3},
-        {Item, Strings::ITEM_TIME_SKIP_STRUCTURE_UPGRADE, 3},
-        {Item, Strings::ITEM_TIME_SKIP_BUILD_UNITS, 3},
-        {Item, Strings::ITEM_TIME_SKIP_HEAL_UNITS, 3},
+        {Item, Strings::ITEM_TIME_SKIP_STRUCTURE_UPGRADE, 5},
+        {Item, Strings::ITEM_TIME_SKIP_BUILD_UNITS, 5},
+        {Item, Strings::ITEM_TIME_SKIP_HEAL_UNITS, 5},
     };
     int count = 0;
     for (const Gift& gift : gifts)
@@ -131,10 +159,12 @@ Config GameConfig(const std::string& texts) {
     config.Consts.ResourceCollectDelay = 10;  // real seconds between two harvests
     config.Consts.ShowSurveyPopupWhenUpgrading = "b_embassy.1";
     AddWall(config);
-    SetViews(config);
+    SetBuildings(config);
     AddMines(config);
     SetMarkers(config);
+    SetTiers(config);
     AddLand(config);
+    AddHelpers(config);
     AddGifts(config);
     AddTexts(config, texts);
     config.SetConfigHash();

@@ -69,7 +69,7 @@ void MapTiles::PointChanged(HexPos position) {
     Tile* const tile = FindTile(position);
     if (!tile) return;  // the point is shown with the rest of its tile
     const bool isThere = FindPOI(position);
-    if (isThere != tile->pois.contains(position)) tile->isGridStale = true;
+    if (!isThere || !tile->pois.contains(position)) tile->isGridStale = true;
     if (isThere)
         m_poiQueue.push_back(position);
     else
@@ -113,7 +113,7 @@ MapTiles::Tile* MapTiles::FindTile(HexPos position) {
     return found == m_mapTiles.end() ? nullptr : &found->second;
 }
 
-MapTiles::Tile& MapTiles::AddTile(StateMapTileCoords coords) {
+void MapTiles::AddTile(StateMapTileCoords coords) {
     Tile& tile = m_mapTiles[coords];
     tile.grid = m_grid->Create();
     tile.poisRoot = Object::Create("POIs", m_poisRoot.Get());
@@ -121,7 +121,6 @@ MapTiles::Tile& MapTiles::AddTile(StateMapTileCoords coords) {
     ForEachHex(coords, [&](HexPos position) {
         if (FindPOI(position)) m_poiQueue.push_back(position);
     });
-    return tile;
 }
 
 void MapTiles::SetVisible(Tile& tile, bool visible, bool inMinimapMode) {

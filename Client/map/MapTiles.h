@@ -51,7 +51,7 @@ private:
     };
 
     Tile* FindTile(Rules::HexPos position);
-    Tile& AddTile(StateMapTileCoords coords);
+    void AddTile(StateMapTileCoords coords);
     void SetVisible(Tile& tile, bool visible, bool inMinimapMode);
     void Queue(std::unordered_set<Rules::HexPos>& waiting);
     void WorkOffQueue(bool inMinimapMode, double seconds);

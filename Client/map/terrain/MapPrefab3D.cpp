@@ -154,7 +154,7 @@ void MapPrefab3D::AddPropsToTree(const Object& below) {
     m_propTree.Add(props);
 }
 
-void MapPrefab3D::UpdateDynamicProps(const std::set<HexPos>& changed) {
+void MapPrefab3D::UpdateDynamicProps(std::span<const HexPos> changed) {
     for (const HexPos position : changed)
         for (const Ref<MapDynamicProp>& prop : m_propTree.Search(AreaOf(position))) MakeRoom(prop);
 }

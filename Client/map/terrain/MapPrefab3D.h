@@ -6,7 +6,7 @@
 #pragma once
 #include <cstdint>
 #include <map>
-#include <set>
+#include <span>
 #include <string>
 #include <utility>
 #include <vector>
@@ -31,7 +31,7 @@ public:
     void UpdateVisibility(const Platform::Rect& ground);
     void UpdateLODs(int level);  // 0: in all detail
     // Something has come to these hexes, or gone from them.
-    void UpdateDynamicProps(const std::set<Rules::HexPos>& changed);
+    void UpdateDynamicProps(std::span<const Rules::HexPos> changed);
     void DropInvisibleTiles();
 
     // ---- for looking at all of it ----
