@@ -11,6 +11,7 @@
 #include "Client/map/POIMini3D.h"
 #include "Client/map/TestMapView.h"
 #include "Client/map/armies/Army3D.h"
+#include "Client/map/screens/POIUI_Base.h"
 #include "Client/map/terrain/MapDynamicProp.h"
 #include "Client/map/terrain/MapPrefab3D.h"
 #include "Engine/Core/config/ConfigMapParts.h"
@@ -232,6 +233,21 @@ TEST_F(Map3DTest, FadesTheGridFarAbove) {
     EXPECT_FLOAT_EQ(alphaAt(2200), full);
     EXPECT_NEAR(alphaAt(2300), full / 2, 1e-4);
     EXPECT_EQ(alphaAt(2450), 0);
+}
+
+TEST_F(Map3DTest, ABaseWhereAMineWasHasTheLabelOfABase) {
+    Open();
+    const HexPos hex = FreeHex();
+    GoTo(hex);
+    const auto bases = [] { return MapScreen::Opened()->Owner().FindAllBelow<POIUI_Base>().size(); };
+    const std::size_t before = bases();
+    Put({.Type = POI::POIType::MiningSpot, .ConfigID = "m_rss_a.1", .HexPos = hex});
+    stage.Step();
+    EXPECT_EQ(bases(), before);
+    Remove(hex);  // and at once:
+    Put({.Type = POI::POIType::PlayerBase, .HexPos = hex, .PlayerId = 3, .GuildId = 3});
+    stage.Step();
+    EXPECT_EQ(bases(), before + 1);
 }
 
 TEST_F(Map3DTest, KnowsWhoIsAMateSinceItWasLastOpen) {
