@@ -149,6 +149,20 @@ TEST_F(Map3DTest, IsCompleteInItsFirstPictureAndAfterEachJump) {
     EXPECT_TRUE(isLandAt(far));
 }
 
+TEST_F(Map3DTest, FindsAnArmyThatMarchedOutOfSight) {
+    Open();
+    const HexPos home = Core::Player().BaseHexPos(), target{home.X > 0 ? home.X - 40 : home.X + 40, home.Y};
+    const auto army = TestState::March(TestState::Self, target, home, 1000);
+    const std::shared_ptr<Rules::ArmyBase> armies[] = {army};
+    StateUpdates::AddUpdatedArmies(armies);
+    GoTo({home.X, home.Y > 0 ? -60 : 60});
+    ASSERT_FALSE(map->View().GetArmy3D(army->Id())->Owner().IsActive());
+    army->SetTravelStarted(Rules::TimePoint(army->TravelStarted().Value - 500));  // time passes
+    map->View().ZoomToArmy(*army);
+    const Vector3 from = Map3D::HexPosToWorldPos(home), to = Map3D::HexPosToWorldPos(target);
+    EXPECT_NEAR(map->View().GetArmy3D(army->Id())->GetArmyPosition().x, (from.x + to.x) / 2, 10);
+}
+
 TEST_F(Map3DTest, TreesComeBackWhenNothingStandsOnThemAnyMore) {
     Open();
     GoTo({0, 0}, 1600);
