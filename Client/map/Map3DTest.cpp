@@ -6,6 +6,7 @@
 #include <limits>
 
 #include "Client/core/GameStateNotification.h"
+#include "Client/core/StateMap.h"
 #include "Client/map/HexGrid3D.h"
 #include "Client/map/POI3D.h"
 #include "Client/map/POIMini3D.h"
@@ -269,12 +270,19 @@ TEST_F(Map3DTest, KnowsWhoIsAMateSinceItWasLastOpen) {
     const Rules::Player& other = Core::GameState().Players().At(2);
     GoTo(other.BaseHexPos());
     EXPECT_EQ(Seen(other.BaseHexPos()), "POI_Base / " + Named("enemy"));
+    TestState::March(other.Id(), Core::Player().BaseHexPos());
+    StateMap::MarkMapAlertsDirty();
+    stage.Step();
+    const auto alert = [] { return StateMap::MapAlerts().front().Type; };
+    EXPECT_EQ(alert(), StateMapAlert::AlertType::Player);
+
     map->View().Owner().SetActive(false);
     Core::Player().SetGuildId(other.GuildId());
     GameStateNotification::Notify(NotificationType::PlayerProfile, Core::Player().Id());
     map->View().Owner().SetActive(true);
     GoTo(other.BaseHexPos());
     EXPECT_EQ(Seen(other.BaseHexPos()), "POI_Base / " + Named("mate"));
+    EXPECT_EQ(alert(), StateMapAlert::AlertType::PlayerBase);
 }
 
 TEST_F(Map3DTest, AHexIsFreeAgainWhenItsPointHasGone) {
