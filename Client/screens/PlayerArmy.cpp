@@ -7,19 +7,19 @@
 #include "Client/core/Core.h"
 #include "Client/core/LS.h"
 #include "Client/screens/HUD.h"
-#include "Engine/Core/army/Hero.h"
 #include "Engine/Core/army/OutArmy.h"
-#include "Engine/Core/config/ConfigRecords.h"
 #include "Engine/Core/values/TimeExt.h"
 #include "Engine/Core/world/GameState.h"
 #include "Engine/Core/world/Map.h"
 #include "Engine/Core/world/POI.h"
 #include "Platform/scene/templates/Resources.h"
 #include "Utils/BLWFormattingUtils.h"
+#include "Utils/motion/BLWTween.h"
 #include "Utils/widgets/BLWButton.h"
 
 namespace Korrin::Client {
 
+using Brellow::Utils::BLWTween;
 using Rules::TimePoint;
 using Rules::ArmyOps::ArmyStatus;
 using Rules::TimeExt::DeltaOrZero;
@@ -32,12 +32,6 @@ bool HasTimer(const Rules::OutArmy& army, ArmyStatus status) {
     return status == Traveling || status == Returning || status == Contesting;
 }
 
-std::shared_ptr<const Platform::Sprite> IconOf(const Rules::OutArmy& army) {
-    for (const Rules::Hero& hero : army.Heroes())
-        if (hero.Config()) return AssetCache::GetHeroIcon(hero.Config()->Icon);
-    return Platform::Resources::FindSprite("icon.scout");  // nobody leads them
-}
-
 }  // namespace
 
 void PlayerArmy::Describe(Description<PlayerArmy>& is) {
@@ -45,13 +39,17 @@ void PlayerArmy::Describe(Description<PlayerArmy>& is) {
     is.Operation("Clicked", &PlayerArmy::Clicked);
 }
 
+void PlayerArmy::OnEnable() { BLWTween::StartTweensInChildren(&m_hero->Owner()); }
+void PlayerArmy::OnDisable() { BLWTween::StopTweensInChildren(&m_hero->Owner()); }
+
 void PlayerArmy::Init(const Rules::OutArmy& army) {
     if (m_army.get() != &army) {
         m_army = Share(army);
         m_shown.reset();
         m_hero->SetLabel("", BLWText::BLWTextFieldID::Timer);
     }
-    m_hero->SetIcon(IconOf(army));
+    const auto hero = AssetCache::GetHeroIcon(army);
+    m_hero->SetIcon(hero ? hero : Platform::Resources::FindSprite("icon.scout"));  // nobody leads them
     Refresh();
 }
 
