@@ -40,7 +40,9 @@ void PlayerArmy::Describe(Description<PlayerArmy>& is) {
 }
 
 void PlayerArmy::OnEnable() { BLWTween::StartTweensInChildren(&m_hero->Owner()); }
-void PlayerArmy::OnDisable() { BLWTween::StopTweensInChildren(&m_hero->Owner()); }
+void PlayerArmy::OnDisable() {
+    if (m_hero) BLWTween::StopTweensInChildren(&m_hero->Owner());  // else the entry itself is going
+}
 
 void PlayerArmy::Init(const Rules::OutArmy& army) {
     if (m_army.get() != &army) {
