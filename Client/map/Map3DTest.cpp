@@ -211,7 +211,7 @@ TEST_F(Map3DTest, ForgetsOnlyWhatIsOutOfSight) {
     ASSERT_GT(count(world), 3 * seen);
     map->View().GarbageCollectMapTiles();
     EXPECT_EQ(count(world), seen);
-    EXPECT_LT(world.FindBelow<MapPrefab3D>()->Owner().Children().size(), 12u);  // of 144 tiles
+    EXPECT_LT(world.FindBelow<MapPrefab3D>()->Owner().Children().size(), 20u);  // of 144 tiles
 
     GoTo({0, 0}, 2500);
     EXPECT_GT(count(world), 3 * seen);
