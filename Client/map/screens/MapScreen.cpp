@@ -223,7 +223,9 @@ void MapScreen::ShowArmyButtons(Army3D& army3D, bool follow) {
     HidePOIMenu();
     AudioWrapper::PostEvent("ui_popup_open");
     if (auto* const menu = Open(m_armyButtons, m_armyButtonsPrefab, m_armyButtonsRoot)) menu->Init(army3D);
-    if (follow) Camera().FollowTransform(army3D.GetArmyPositionTransform(), Camera().Zoom());
+    if (!follow) return;
+    army3D.UpdateArmy();  // out of sight nobody moves it
+    Camera().FollowTransform(army3D.GetArmyPositionTransform(), Camera().Zoom());
 }
 
 bool MapScreen::HideArmyButtons() {
