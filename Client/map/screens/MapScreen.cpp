@@ -91,8 +91,6 @@ void MapScreen::OnEnable() {
 
 void MapScreen::OnDisable() {
     s_goToArmy = {};
-    if (!Map3D::Created()) return;
-    Camera().StopFollowingTransform();
     DeselectAll();
 }
 
