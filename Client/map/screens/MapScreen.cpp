@@ -204,9 +204,9 @@ void MapScreen::HidePOIMenu() {
 
 void MapScreen::UpdatePOIMenu() {
     const HexPos position = SelectedPOIHexPos();
+    if (position == HexPos::Bad) return;
     const Rules::POI* const poi = GameMap().TryGetPOI(position);
-    if (!poi) return;
-    if (poi->Type() == m_poiMenu->POIType())
+    if (poi && poi->Type() == m_poiMenu->POIType())
         m_poiMenu->Init(position);
     else
         HidePOIMenu();
