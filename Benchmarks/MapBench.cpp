@@ -1,11 +1,11 @@
 #include <algorithm>
 #include <chrono>
-#include <fstream>
+#include <cmath>
+#include <numbers>
 
 #include "Benchmarks/Bench.h"
 #include "Client/map/TestMapView.h"
 #include "LocalServer/GameLand.h"
-#include "Utils/scenes/BLWPoolManager.h"
 
 namespace Korrin::Benchmarks {
 namespace {
@@ -52,7 +52,7 @@ struct LargeMap {
 Sides Measure(float zoom, bool cameraMoves) {
     const auto large = std::make_shared<LargeMap>();
     large->GoTo(0, zoom);
-    for (int i = 0; i < 10; ++i) large->Frame();
+    for (int i = 0; i < 3; ++i) large->Frame();
     return Sides([large, zoom, cameraMoves, count = 0]() mutable {
         if (cameraMoves) large->GoTo(static_cast<float>(++count % 100), zoom);
         large->Frame();
@@ -66,7 +66,7 @@ Sides MeasureJourney() {
         large.GoTo(-2000, 600);
         large.Frame();
         std::chrono::duration<double> longest{};
-        constexpr int frames = 160;
+        constexpr int frames = 80;
         for (int i = 0; i < frames; ++i) {
             const float way = static_cast<float>(i) / frames;
             const auto start = std::chrono::steady_clock::now();

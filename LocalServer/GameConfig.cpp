@@ -1,5 +1,6 @@
 #include "LocalServer/GameConfig.h"
 
+#include <algorithm>
 #include <string_view>
 
 #include "Engine/Core/config/Strings.h"
@@ -84,14 +85,35 @@ void SetMarkers(Config& config) {
     PutRecord(config.Outposts, std::move(outpost));
 }
 
+// ---- units ----
+
+// Players read it beside the level, and take both for the same.
+void SetTiers(Config& config) {
+    const ConfigTable<ConfigArmyUnit> units = config.ArmyUnits;
+    for (const auto& [id, known] : units) {
+        ConfigArmyUnit unit = *known;
+        unit.Tier = std::max(unit.Tier - 1, 1);
+        PutRecord(config.ArmyUnits, std::move(unit));
+    }
+}
+
 // ---- what a newcomer gets beside that of the built-in game ----
 
-void AddGifts(Config& config) {
+// The work of a newcomer takes about a minute, and whoever shortens it shouldn't waste most of the help.
+void AddHelpers(Config& config) {
     PutRecord(config.Items, {.ID = std::string(Strings::ITEM_TIME_SKIP_HEAL_UNITS),
                              .Type = ItemType::HealUnitsTimeSkip,
-                             .Value = "600",
                              .Background = "item",
                              .Icon = "time_skip_heal_units"});
+    for (const std::string_view id : {Strings::ITEM_TIME_SKIP_STRUCTURE_UPGRADE, Strings::ITEM_TIME_SKIP_BUILD_UNITS,
+                                      Strings::ITEM_TIME_SKIP_HEAL_UNITS}) {
+        ConfigItem item = *config.Items.At(std::string(id));
+        item.Value = "20";  // seconds
+        PutRecord(config.Items, std::move(item));
+    }
+}
+
+void AddGifts(Config& config) {
     struct Gift {
         PlayerSetupType type;
         std::string_view key;
@@ -112,9 +134,9 @@ void AddGifts(Config& config) {
         {Item, Strings::ITEM_RSSB, 5000},
         {Item, Strings::ITEM_RSSC, 5000},
         {Item, Strings::ITEM_TIME_SKIP, 3},
-        {Item, Strings::ITEM_TIME_SKIP_STRUCTURE_UPGRADE, 3},
-        {Item, Strings::ITEM_TIME_SKIP_BUILD_UNITS, 3},
-        {Item, Strings::ITEM_TIME_SKIP_HEAL_UNITS, 3},
+        {Item, Strings::ITEM_TIME_SKIP_STRUCTURE_UPGRADE, 5},
+        {Item, Strings::ITEM_TIME_SKIP_BUILD_UNITS, 5},
+        {Item, Strings::ITEM_TIME_SKIP_HEAL_UNITS, 5},
     };
     int count = 0;
     for (const Gift& gift : gifts)
@@ -134,7 +156,9 @@ Config GameConfig(const std::string& texts) {
     SetViews(config);
     AddMines(config);
     SetMarkers(config);
+    SetTiers(config);
     AddLand(config);
+    AddHelpers(config);
     AddGifts(config);
     AddTexts(config, texts);
     config.SetConfigHash();

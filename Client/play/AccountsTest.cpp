@@ -1,6 +1,7 @@
 // Who plays here, as whom, and where: identities, consents and environments.
 #include <thread>
 
+#include "Base/Crypto.h"
 #include "Client/AccountConflict.h"
 #include "Client/Bootstrap.h"
 #include "Client/EnvironmentScreen.h"
@@ -9,6 +10,7 @@
 #include "Client/play/Journey.h"
 #include "CloudSdk/Application.h"
 #include "CloudSdk/session/Session.h"
+#include "Login/InstallationIdentityProvider.h"
 #include "Platform/input/Input.h"
 #include "Platform/scene/Stage.h"
 
@@ -54,6 +56,23 @@ TEST_F(Accounts, ReadsTheTerms) {
     BLWScreenManager::Show(ScreenID::LegalScreen);
     See("Legal");
     hand.Tap("Read them");
+}
+
+// One that began on this device, and one from another, where the same friend signed in.
+TEST_F(Accounts, OfTwoThePlayerChoosesOne) {
+    server->Login(
+        {.identifiers = {{.verification = ToBase64(Login::InstallationIdentityProvider::GetInstallationID(0))}}});
+    const std::int64_t second = AddAccount("Eve", "g-1");
+    SignIn("g-1");
+    Open();
+    Until([] { return BLWScreenManager::TopmostID() == ScreenID::AccountConflict; });
+    See("Choice");
+    hand.Tap("Keep this one", "Eve");
+    UntilInBase();
+    EXPECT_EQ(Core::Player().Id(), second);
+
+    Start();  // and is not asked again
+    EXPECT_EQ(Core::Player().Id(), second);
 }
 
 TEST_F(Accounts, AConflictIsSettledByTheChoice) {

@@ -1,4 +1,5 @@
 // A player looks at everything that is there, and always finds back.
+#include "Client/ErrorScreen.h"
 #include "Client/core/GenericPopup.h"
 #include "Client/play/Journey.h"
 #include "Platform/scene/Program.h"
@@ -11,14 +12,13 @@ TEST_F(Journey, LooksRoundAtHome) {
     Tap("b_town_hall");
     See("TownHall");
     EXPECT_TRUE(hand.Sees("Town hall"));
-
-    hand.Tap("Settings");
-    EXPECT_TRUE(hand.Sees("Music") && hand.Sees("Effects"));
-    See("Settings");
-    hand.Tap("Community");
-    EXPECT_EQ(BLWScreenManager::TopmostID(), ScreenID::DiscordPopup);
-    See("Community");
+    Tap("b_resource_d");  // locked: it says what it waits for
+    EXPECT_EQ(BLWScreenManager::TopmostID(), ScreenID::BuildingInfoScreen);
+    See("Locked");
     hand.Back();
+    hand.Tap("Resources");
+    EXPECT_EQ(BLWScreenManager::TopmostID(), ScreenID::ResourcesBreakdownScreen);
+    See("Resources");
     hand.Back();
     EXPECT_EQ(BLWScreenManager::TopmostID(), ScreenID::BaseScreen);
 
@@ -32,11 +32,52 @@ TEST_F(Journey, LooksRoundAtHome) {
 
     hand.Back();
     EXPECT_TRUE(hand.Sees("Leave the game?"));
+    See("Leave");
     hand.Tap("No");
     EXPECT_TRUE(Platform::Stage::Current().Program().IsPlaying());
     hand.Back();
     hand.Tap("Yes");
     EXPECT_FALSE(Platform::Stage::Current().Program().IsPlaying());
+}
+
+TEST_F(Journey, LooksThroughTheSettings) {
+    const auto volume = [&](const std::string& of) {
+        return device.preferences->GetFloat("korrin.client." + of + "_volume");
+    };
+    Start();
+    hand.Tap("Settings");
+    hand.Tap("Slider", "Music");
+    EXPECT_NEAR(volume("music"), 0.5, 0.01);
+    hand.Tap("Slider", "Effects");
+    EXPECT_NEAR(volume("fx"), 0.5, 0.01);
+    See("Settings");
+
+    hand.Tap("Community");
+    EXPECT_EQ(BLWScreenManager::TopmostID(), ScreenID::DiscordPopup);
+    See("Community");
+    hand.Back();
+    hand.Tap("Legal");
+    EXPECT_EQ(BLWScreenManager::TopmostID(), ScreenID::LegalScreen);
+    See("Legal");
+    hand.Back();
+    EXPECT_EQ(BLWScreenManager::TopmostID(), ScreenID::Settings);
+    hand.Tap("Credits");
+    See("Credits");
+    hand.Back();
+    EXPECT_EQ(BLWScreenManager::TopmostID(), ScreenID::BaseScreen);
+}
+
+// Nothing in the game leads to these yet.
+TEST_F(Journey, FindsBackFromEveryPage) {
+    Start();
+    for (const ScreenID page : {ScreenID::CreditScreen, ScreenID::ChatPopup, ScreenID::ErrorScreen}) {
+        BLWScreenManager::Show(page);
+        if (auto* const error = dynamic_cast<ErrorScreen*>(BLWScreenManager::TopmostScreen()))
+            error->Init("A line for developers.");
+        See(ToText(page));
+        hand.Back();
+        EXPECT_EQ(BLWScreenManager::TopmostID(), ScreenID::BaseScreen) << ToText(page);
+    }
 }
 
 // What lies on top goes. A message follows its own rules: one that demands something stays, or meets its demand.

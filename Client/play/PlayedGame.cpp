@@ -11,6 +11,7 @@
 #include "Client/base/Base3D.h"
 #include "Client/base/BaseStructure.h"
 #include "Client/core/Core.h"
+#include "Client/core/ServerCmds.h"
 #include "Client/map/Map3D.h"
 #include "Client/screens/TouchListener.h"
 #include "Engine/Core/army/ArmyOps.h"
@@ -122,6 +123,7 @@ void PlayedGame::Tap(std::string_view building) {
 
 void PlayedGame::TapWorld(const Vector3& place) {
     constexpr int mostPulls = 100, rest = 15;
+    Until([] { return !ServerCmds::IsAnythingPending(); });  // what is there may be about to change
     const Vector2 size = m_screen->stage.ScreenSize(), center = size / 2;
     for (int i = 0; i < mostPulls; ++i) {
         for (int frame = 0; frame < rest; ++frame) Step();

@@ -107,16 +107,42 @@ TEST_F(Reload, WithAServerThatWasGone) {
     ExpectAnswer();
 }
 
-TEST_F(Reload, AfterALoginOnAnotherDevice) {
+// What ends the game while somebody plays, what he reads then, and the one press that brings him back.
+struct End {
+    const char* name;
+    void (*happens)(PlayedGame&);
+    std::string title;
+};
+void PrintTo(const End& end, std::ostream* out) { *out << end.name; }
+
+void IsKicked(PlayedGame& game, SessionStatus reason) { game.server->Kick(Core::Player().Id(), reason); }
+
+class ReloadWithOnePress : public Reload, public testing::WithParamInterface<End> {};
+TEST_P(ReloadWithOnePress, LeadsBack) {
+    const auto& [name, happens, title] = GetParam();
+    ExpectError("HEROES_NOT_AVAILABLE");
     Start();
-    const std::string identity = ToBase64(Login::InstallationIdentityProvider::GetInstallationID(0));
-    server->Login({.identifiers = {{.verification = identity}}});
-    Until([&] { return hand.Sees("Different device connected"); });
-    See("Message");
+    hand.Tap("Map");  // wherever he is
+    happens(*this);
+    Until([&, title = title] { return hand.Sees(title); });
+    See(name);
     hand.Tap("Reload");
     UntilInBase();
     ExpectAnswer();
 }
+const End ends[]{
+    {"AnotherDevice",
+     [](PlayedGame& game) {
+         const std::string identity = ToBase64(Login::InstallationIdentityProvider::GetInstallationID(0));
+         game.server->Login({.identifiers = {{.verification = identity}}});
+     },
+     "Different device connected"},
+    {"Kicked", [](PlayedGame& game) { IsKicked(game, SessionStatus::KickedByAdmin); }, "You have been kicked"},
+    {"Maintenance", [](PlayedGame& game) { IsKicked(game, SessionStatus::Maintenance); }, "Under Maintenance"},
+    {"RefusedOrder", [](PlayedGame&) { ServerCmds::SetDefenceHero("u_nobody.1"); }, "That doesn't work"},
+};
+INSTANTIATE_TEST_SUITE_P(Journey, ReloadWithOnePress, testing::ValuesIn(ends),
+                         [](const auto& end) { return end.param.name; });
 
 TEST_F(Reload, AfterADownloadThatFailed) {
     Start();

@@ -18,6 +18,8 @@ public:
     // How many icons fly to the counter from each of its producers.
     static int FlyingIcons(std::int32_t collected, std::int64_t limit);
 
+    void OnWake() override { OnUpdate(); }  // another game has begun
+
 protected:
     VisualLayouts WorkLayouts() const override;
     void OnUpdate() override;

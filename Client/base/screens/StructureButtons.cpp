@@ -73,7 +73,7 @@ void StructureButtons::Refresh() {
     if (!Core::Ready() || !m_bs) return;
     PlaceAt(Owner(), m_bs->Owner().Position());
     ScaleWithZoom(Owner(), m_size);
-    if (m_bs->IsUpgradeFinished()) Hide();
+    if (m_bs->IsUpgradeFinished() || (m_bs->ProducesUnits() && m_bs->CanCollectWork())) Hide();
 }
 
 void StructureButtons::Hide() const {
