@@ -12,6 +12,7 @@
 #include "Client/core/AnalyticsHub.h"
 #include "Client/core/Core.h"
 #include "Client/core/LS.h"
+#include "Client/core/Patience.h"
 #include "Client/core/ServerCmds.h"
 #include "Client/core/SessionEnd.h"
 #include "Client/map/Map3D.h"
@@ -87,7 +88,7 @@ void Bootstrap::OnWake() {
                          .isReady = Core::Ready};
     Guarded("The screens", [&] { BLWScreenManager::Init(*m_screensRoot, "Screens"); });
     Guarded("The loading screen", [] { LoadingScreen::Open(AtStart); });
-    Guarded("The cloud library", CloudSession::SetupOstrel);
+    m_hasCloud = Guarded("The cloud library", CloudSession::SetupOstrel);
     StartNetwork();
     StartLogin(ProductionEnvironment());
     m_paused = Stage::Current().Program().Paused.Subscribe([this](bool pause) { OnPause(pause); });
@@ -137,7 +138,7 @@ void Bootstrap::OnFrame() {
     if (!m_networkManager) return;
     Guarded("The loading screen", [&] { ShowRequestedLoadingScreen(); });
     Guarded("The network", [&] { m_networkManager->Update(); });
-    Guarded("The cloud library", Nimbo::Application::Update);
+    if (m_hasCloud) Guarded("The cloud library", Nimbo::Application::Update);
     if (!Guarded("The terms of service", [&] { CheckGDPR(); })) SessionEnd::TellUnlessTold();
     Guarded("The screen", [&] { FillEmptyScreen(); });
     Guarded("The game's state", [] { Core::GameState().SetClean(); });
@@ -151,8 +152,11 @@ void Bootstrap::ShowRequestedLoadingScreen() {
 
 void Bootstrap::OnPause(bool pause) {
     m_networkManager->SetPaused(pause);
-    if (Core::OstrelSession()) pause ? Nimbo::Application::Suspend() : Nimbo::Application::Activate();
-    Nimbo::Application::Update();
+    if (!m_hasCloud) return;
+    Guarded("The cloud library", [&] {
+        if (Core::OstrelSession()) pause ? Nimbo::Application::Suspend() : Nimbo::Application::Activate();
+        Nimbo::Application::Update();
+    });
 }
 
 void Bootstrap::OnLowMemory() {
@@ -232,7 +236,7 @@ void Bootstrap::LeaveGame() {
 
 namespace {
 
-// Ends as cancelled after a minute without an answer: the service may send a byte now and then for ever.
+// Ends as cancelled after a minute without an answer.
 Task<LoginResponse> AskLoginService(std::shared_ptr<IdentityManager> manager, std::optional<std::uint64_t> preferred,
                                     std::stop_token login) {
     const bool isKnown = manager->HasLinkedIdentifiers();
@@ -242,16 +246,12 @@ Task<LoginResponse> AskLoginService(std::shared_ptr<IdentityManager> manager, st
         const auto initialised = UntilStopped(initialising, login);
         co_await initialised;
     }
-    std::stop_source patience;
-    const auto giveUp = [patience]() mutable { patience.request_stop(); };
-    const std::stop_callback onLeaving(login, giveUp);
-    const auto timer = MainLoop::Current()->CallAfter(std::chrono::minutes(1), giveUp);
-
+    const Patience patience(login, std::chrono::minutes(1));
     const auto names = manager->PublicUserNames();
     const auto name = names.empty() ? std::nullopt : SanitizeUserName(names.front());
-    const auto asking = preferred ? manager->Login(false, preferred, Login::ConflictResolutionBehavior::EraseAll, {},
-                                                   patience.get_token())
-                                  : manager->Login(name, patience.get_token());
+    const auto asking =
+        preferred ? manager->Login(false, preferred, Login::ConflictResolutionBehavior::EraseAll, {}, patience.Token())
+                  : manager->Login(name, patience.Token());
     co_return co_await asking;
 }
 

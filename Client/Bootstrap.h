@@ -95,6 +95,7 @@ private:
 
     std::unique_ptr<NetworkManager> m_networkManager;  // none: this is a second start-up object, which does nothing
     Subscription m_ready, m_reloadWanted, m_paused, m_lowMemory, m_armyClicked;
+    bool m_hasCloud = false;  // without its library nobody can log in, and the player reads that
     bool m_showLoadingScreen = false;
     std::int32_t m_memoryWarningsCount = 0;
 

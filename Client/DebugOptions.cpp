@@ -43,7 +43,7 @@ void ResetTosApproval() {
             service->UpdateAnswer(consent.Id(), consent.Version(), Consents::Answer::No,
                                   Later(login, SessionEnd::ServerUnderMaintenance), Later(login, LogError));
     };
-    service->GetConsents("", refuse, [](Consents::ErrorCode, const std::string&) {});
+    service->GetConsents("", Later(login, refuse), [](Consents::ErrorCode, const std::string&) {});
 }
 void ClearInstIDs() {
     Login::InstallationIdentityProvider::ResetInstallationID();
@@ -66,15 +66,14 @@ void Outposts() {
 
 // ---- screens ----
 
-void Tell(std::string_view what, std::string_view buttonLayout) {
-    const std::string texts = "ui.generic_popup." + std::string(what);
-    GenericPopup::Open(texts + ".title", texts + ".message", "one button", buttonLayout);
+void PlayerBanned() { SessionEnd::TellInGame(SessionEnd::SessionStatus::Banned); }
+void DownloadContent() {
+    GenericPopup::Open("ui.generic_popup.download_content.title", "ui.generic_popup.download_content.message",
+                       "one button", "reload");
 }
-void PlayerBanned() { Tell("player_banned", "contactUs"); }
-void DownloadContent() { Tell("download_content", "reload"); }
 void ErrorScreen() {
     BLWScreenManager::Show(ScreenID::ErrorScreen);
-    Tell("status", "reload");
+    SessionEnd::UnknownError();
 }
 
 struct Row {

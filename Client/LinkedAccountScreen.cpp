@@ -42,6 +42,7 @@ void LinkedAccountScreen::Fill() {
     const auto& manager = Bootstrap::Instance()->IdentityMgr();
     if (!manager) return;
     const auto show = [](Object& row, BLWButton& button, bool isLinked) {
+        Log(LogLevel::Information, "InitializeButton {name}", button.Owner().Name());
         row.SetActive(true);
         button.Layout()->ActivateLayout(isLinked ? "on" : "off");
         button.SetLabel(LS::Get(isLinked ? "generic.button.on" : "generic.button.off"));

@@ -27,7 +27,12 @@ void AddWall(Config& config) {
     PutRecord(config.Structures, std::move(wall));
 }
 
-void SetViews(Config& config) {
+// The first levels ask for little. Later on all four resources are needed, and whoever has more producers, mines or
+// loot grows faster.
+constexpr std::string_view UpgradeCost =
+    "(t_rss_a=[$x*($x+1)*50],t_rss_b=[$x*$x*50],t_rss_c=[max(($x*$x-1),0)*50],t_rss_d=[max(($x*$x-4),0)*30])";
+
+void SetBuildings(Config& config) {
     struct Building {
         std::string_view id;
         std::string_view view;      // in Assets/BaseStructures/
@@ -56,6 +61,7 @@ void SetViews(Config& config) {
         structure.BaseStructure = building.view;
         structure.PrefabFormula = "{[$x < 1] ? Site : Building}";  // in Assets/Base/<id>/
         structure.WorkIcon = building.workIcon;
+        structure.UpgradeCostFormula = UpgradeCost;
         if (building.id == Strings::STRUCTURE_RSSD_ROOT_ID)  // the only one that is locked at first
             structure.PrereqsFormula = "{[$x < 2] ? b_town_hall.2 : b_town_hall.[$x]}";
         PutRecord(config.Structures, std::move(structure));
@@ -153,7 +159,7 @@ Config GameConfig(const std::string& texts) {
     config.Consts.ResourceCollectDelay = 10;  // real seconds between two harvests
     config.Consts.ShowSurveyPopupWhenUpgrading = "b_embassy.1";
     AddWall(config);
-    SetViews(config);
+    SetBuildings(config);
     AddMines(config);
     SetMarkers(config);
     SetTiers(config);

@@ -131,6 +131,19 @@ TEST_F(BaseStructureTest, AResourceIsCollectedAgainAfterSomeSecondsOrAChange) {
     EXPECT_THAT(stage.TakeErrors(), IsEmpty());
 }
 
+TEST_F(BaseStructureTest, ASiteIsABuildingWhenThePlayerComesBackFromTheMap) {
+    const auto visual = [] { return View(Hospital).Owner().Children().back().get(); };
+    StartUpgrade(Hospital);
+    Pass(10h);
+    EXPECT_FALSE(View(Hospital).StructureClicked());
+    const Object* const site = visual();
+    Object& base = Base3D::Instance()->Owner();
+    base.SetActive(false);  // before the answer has come
+    EXPECT_TRUE(Until([] { return View(Hospital).Structure().Level() == 1; }));
+    base.SetActive(true);
+    EXPECT_NE(visual(), site);
+}
+
 TEST(StructureResourceTest, MoreIconsFlyForMore) {
     const struct {
         std::int32_t collected;

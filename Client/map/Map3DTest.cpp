@@ -5,11 +5,13 @@
 
 #include <limits>
 
+#include "Client/core/GameStateNotification.h"
 #include "Client/map/HexGrid3D.h"
 #include "Client/map/POI3D.h"
 #include "Client/map/POIMini3D.h"
 #include "Client/map/TestMapView.h"
 #include "Client/map/armies/Army3D.h"
+#include "Client/map/screens/POIUI_Base.h"
 #include "Client/map/terrain/MapDynamicProp.h"
 #include "Client/map/terrain/MapPrefab3D.h"
 #include "Engine/Core/config/ConfigMapParts.h"
@@ -200,6 +202,25 @@ TEST_F(Map3DTest, ForgetsOnlyWhatIsOutOfSight) {
     EXPECT_GT(count(world), 3 * seen);
 }
 
+TEST_F(Map3DTest, ShowsAllOfTheLandOnDemand) {
+    Open();
+    auto& land = *map->View().Owner().FindBelow<MapPrefab3D>();
+    const auto seen = [&] { return land.Owner().FindAllBelow<MapDynamicProp>().size(); };
+    const auto all = [&] { return land.Owner().FindAllBelow<MapDynamicProp>(Platform::Among::All).size(); };
+    const std::size_t before = all();
+    land.ShowAllTiles();
+    EXPECT_GT(all(), 3 * before);
+    EXPECT_LT(seen(), all());  // some make room for what stands there
+    land.ShowAllDynamicProps();
+    EXPECT_EQ(seen(), all());
+
+    land.RebuildDynamicPropTree();
+    std::vector<HexPos> points;
+    for (const auto& [position, poi] : map->Map().POIs()) points.push_back(position);
+    land.UpdateDynamicProps(points);
+    EXPECT_LT(seen(), all());
+}
+
 TEST_F(Map3DTest, FadesTheGridFarAbove) {
     Open();
     const auto alphaAt = [&](float zoom) {
@@ -214,6 +235,57 @@ TEST_F(Map3DTest, FadesTheGridFarAbove) {
     EXPECT_EQ(alphaAt(2450), 0);
 }
 
+TEST_F(Map3DTest, ABaseWhereAMineWasHasTheLabelOfABase) {
+    Open();
+    const HexPos hex = FreeHex();
+    GoTo(hex);
+    const auto bases = [] { return MapScreen::Opened()->Owner().FindAllBelow<POIUI_Base>().size(); };
+    const std::size_t before = bases();
+    Put({.Type = POI::POIType::MiningSpot, .ConfigID = "m_rss_a.1", .HexPos = hex});
+    stage.Step();
+    EXPECT_EQ(bases(), before);
+    Remove(hex);  // and at once:
+    Put({.Type = POI::POIType::PlayerBase, .HexPos = hex, .PlayerId = 3, .GuildId = 3});
+    stage.Step();
+    EXPECT_EQ(bases(), before + 1);
+}
+
+TEST_F(Map3DTest, KnowsWhoIsAMateSinceItWasLastOpen) {
+    Open();
+    const Rules::Player& other = Core::GameState().Players().At(2);
+    GoTo(other.BaseHexPos());
+    EXPECT_EQ(Seen(other.BaseHexPos()), "POI_Base / " + Named("enemy"));
+    map->View().Owner().SetActive(false);
+    Core::Player().SetGuildId(other.GuildId());
+    GameStateNotification::Notify(NotificationType::PlayerProfile, Core::Player().Id());
+    map->View().Owner().SetActive(true);
+    GoTo(other.BaseHexPos());
+    EXPECT_EQ(Seen(other.BaseHexPos()), "POI_Base / " + Named("mate"));
+}
+
+TEST_F(Map3DTest, AHexIsFreeAgainWhenItsPointHasGone) {
+    Open();
+    const HexPos hex = FreeHex(), far{hex.X > 0 ? -28 : 28, 0};
+    GoTo(hex);
+    GoTo(far);
+    const auto outlines = [&] {
+        std::size_t vertices = 0;
+        for (const auto* grid : map->View().Owner().FindAllBelow<HexGrid3D>(Platform::Among::All))
+            vertices += grid->Owner().Find<Platform::MeshRenderer>()->Mesh()->Data().vertices.size();
+        return vertices;
+    };
+    for (const HexPos seen : {far, hex}) {
+        GoTo(seen);
+        const std::size_t all = outlines();
+        Put({.Type = POI::POIType::MiningSpot, .ConfigID = "m_rss_a.1", .HexPos = hex});
+        stage.Step();
+        EXPECT_LT(outlines(), all);
+        Remove(hex);
+        stage.Step();
+        EXPECT_EQ(outlines(), all);
+    }
+}
+
 TEST_F(Map3DTest, BearsAnyNumbersAndNames) {
     constexpr std::int32_t most = std::numeric_limits<std::int32_t>::max();
     const struct {
@@ -223,6 +295,8 @@ TEST_F(Map3DTest, BearsAnyNumbersAndNames) {
         {"low ceiling", [](auto&, auto& map) { map.MaxZoom = 60; }},
         {"no ceiling", [](auto&, auto& map) { map.MaxZoom = most; }},
         {"tiles of nothing", [](auto& config, auto&) { config.Consts.MapTileWidth = config.Consts.MapTileHeight = 0; }},
+        {"tiles without end",
+         [](auto& config, auto&) { config.Consts.MapTileWidth = config.Consts.MapTileHeight = most; }},
         {"odd tiles", [](auto& config, auto&) { config.Consts.MapTileWidth = 15, config.Consts.MapTileHeight = 7; }},
         {"names without files",
          [](auto& config, auto& map) {

@@ -69,7 +69,7 @@ void MapTiles::PointChanged(HexPos position) {
     Tile* const tile = FindTile(position);
     if (!tile) return;  // the point is shown with the rest of its tile
     const bool isThere = FindPOI(position);
-    if (isThere != tile->pois.contains(position)) tile->isGridStale = true;
+    if (!isThere || !tile->pois.contains(position)) tile->isGridStale = true;
     if (isThere)
         m_poiQueue.push_back(position);
     else

@@ -76,9 +76,7 @@ void POI3D::Describe(Description<POI3D>& is) {
 void POI3D::Init(std::shared_ptr<Rules::POI> poi, POIMini3D& marker) {
     m_poi = std::move(poi);
     m_poiMini3D = &marker;
-    const POIUI_Type label = LabelOf(m_poi->Type());
-    MapScreen* const screen = MapScreen::Opened();
-    if (screen && label != POIUI_Type::Invalid) m_poiUI = screen->CreatePOIUI(*this, label);
+    ChooseLabel();
 }
 
 void POI3D::UpdatePOI(std::shared_ptr<Rules::POI> poi, int lodLevel) {
@@ -118,7 +116,16 @@ void POI3D::UpdateShield() {
         GiveBack(m_shieldEffect);
 }
 
+// Something else may have taken the place of what stood there before.
+void POI3D::ChooseLabel() {
+    const POIUI_Type label = LabelOf(m_poi->Type());
+    if (m_poiUI && m_poiUI->GetUIType() == label) return;
+    GiveBack(m_poiUI);
+    if (MapScreen* const screen = MapScreen::Opened()) m_poiUI = screen->CreatePOIUI(*this, label);
+}
+
 void POI3D::UpdateLabels() {
+    ChooseLabel();
     if (m_poiUI) m_poiUI->Fill();
     const bool isFoughtOver = m_poi->CombatId().has_value();
     if (isFoughtOver == static_cast<bool>(m_combatUI)) return;

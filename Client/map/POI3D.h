@@ -34,6 +34,7 @@ public:
 private:
     void UpdateProp();
     void UpdateShield();
+    void ChooseLabel();
     void UpdateLabels();
 
     Ref<Object> m_root;

@@ -8,8 +8,12 @@
 
 namespace Korrin::Client {
 
-std::int32_t StateMap::MapTileWidth() { return std::max(Core::Config().Consts.MapTileWidth, 1); }
-std::int32_t StateMap::MapTileHeight() { return std::max(Core::Config().Consts.MapTileHeight, 1); }
+namespace {
+constexpr std::int32_t LargestTile = 1000;  // a larger one would take for ever to be looked through
+}
+
+std::int32_t StateMap::MapTileWidth() { return std::clamp(Core::Config().Consts.MapTileWidth, 1, LargestTile); }
+std::int32_t StateMap::MapTileHeight() { return std::clamp(Core::Config().Consts.MapTileHeight, 1, LargestTile); }
 
 StateMapTileCoords StateMap::HexPosToMapTileCoords(Rules::HexPos position) {
     return {static_cast<std::int32_t>(FloorDivide(position.X, MapTileWidth())),

@@ -15,7 +15,7 @@ struct StateMapTileCoords {
 
 namespace StateMap {
 
-// How many columns and rows a tile has: at least one of each.
+// How many columns and rows a tile has: at least one of each, and never without end.
 std::int32_t MapTileWidth();
 std::int32_t MapTileHeight();
 

@@ -9,7 +9,7 @@ namespace {
 TEST_F(MapJourney, AnswersInTheChat) {
     Start();
     Rules::Player& ben = AddNeighbour("Ben", 0);
-    const std::string question = FormatText("player-{0}: Who is new here?", ben.Id());
+    const std::string question = ToText(ben.PlayerName()) + ": Who is new here?";
     World().Say(ben, "Who is new here?");
     Until([&] { return hand.Sees(question); });
 
@@ -19,7 +19,7 @@ TEST_F(MapJourney, AnswersInTheChat) {
     Platform::Stage::Current().Inputs().Type("I am!");
     See("Writes");
     hand.Tap("Send");
-    Until([&] { return hand.Sees(FormatText("{0}\nplayer-{1}: I am!", question, Me().Id())); });
+    Until([&] { return hand.Sees(FormatText("{0}\n{1}: I am!", question, ToText(Me().PlayerName()))); });
     See("Chat");
 }
 

@@ -40,6 +40,14 @@ TEST_F(Developer, GivesHimselfMoney) {
     Until([&] { return money() == before + 5000; });
 }
 
+TEST_F(Developer, TakesBackHisConsentAndIsAskedAnew) {
+    Start();
+    panel->Press("Utilities", "ResetTosApproval");
+    Until([&] { return hand.Sees("Under Maintenance"); });
+    hand.Tap("Reload");
+    UntilInBase();
+}
+
 // This server obeys few of them. Whatever it answers, the game is still there afterwards.
 TEST_F(Developer, MayPressEverything) {
     Start();

@@ -123,7 +123,7 @@ void PlayedGame::Tap(std::string_view building) {
 
 void PlayedGame::TapWorld(const Vector3& place) {
     constexpr int mostPulls = 100, rest = 15;
-    Until([] { return !ServerCmds::IsAnythingPending(); });  // what is there may be about to change
+    Until([] { return !ServerCmds::IsAnyCommandPending(); });  // what is there may be about to change
     const Vector2 size = m_screen->stage.ScreenSize(), center = size / 2;
     for (int i = 0; i < mostPulls; ++i) {
         for (int frame = 0; frame < rest; ++frame) Step();

@@ -9,6 +9,12 @@
 #include "Client/core/ServerCmds.h"
 #include "Client/play/Journey.h"
 #include "CloudSdk/Application.h"
+#include "Engine/Core/army/OutArmy.h"
+#include "Engine/Core/world/POI.h"
+#include "Engine/Transport/ArmyExt.h"
+#include "Engine/Transport/POIExt.h"
+#include "Engine/Transport/PlayerExt.h"
+#include "Engine/Transport/contracts/Pushes.h"
 #include "Login/InstallationIdentityProvider.h"
 
 namespace Korrin::Client {
@@ -143,6 +149,33 @@ const End ends[]{
 };
 INSTANTIATE_TEST_SUITE_P(Journey, ReloadWithOnePress, testing::ValuesIn(ends),
                          [](const auto& end) { return end.param.name; });
+
+// Who tells of strangers knows more than this client.
+TEST_F(Reload, AfterNewsOfSomebodyUnknown) {
+    using namespace Transport;
+    constexpr std::int64_t stranger = 777;
+    ExpectError("invalid guild id: 777");
+    ExpectError("invalid player id: 777");
+    Start();
+    auto mate = PlayerExt::ToTransportPartial(Core::Player());
+    mate.guild_id = stranger;
+    const auto base = [](auto player, auto guild) {
+        return POIExt::ToTransport(Rules::POI(
+            {.Type = Rules::POI::POIType::PlayerBase, .HexPos = {4, 4}, .PlayerId = player, .GuildId = guild}));
+    };
+    const auto march =
+        Rules::OutArmy::SettingOut(Rules::OutArmyType::Traveling, Rules::TimePoint(1), Rules::Duration(9));
+    const auto hear = [&](const auto& news) {
+        server->Say(Core::Player().Id(), news.Opcode, ServerFramework::AnyMessage::Borrowed(news));
+        Until([] { return !Core::Ready(); });
+        UntilInBase();
+        ExpectAnswer();
+    };
+    hear(MsgUpdatePlayer{.player = mate});
+    hear(MsgUpdatePOIs{.pois = {base(Core::Player().Id(), stranger)}});
+    hear(MsgUpdatePOIs{.pois = {base(stranger, Core::Player().GuildId())}});
+    hear(MsgUpdateArmies{.armies = {ArmyExt::ArmyToTransportFull(Rules::OutArmy(Guid::Random(), stranger, march))}});
+}
 
 TEST_F(Reload, AfterADownloadThatFailed) {
     Start();

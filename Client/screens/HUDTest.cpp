@@ -141,7 +141,7 @@ TEST_F(HUDTest, TellsOneThingAfterTheOther) {
     EXPECT_TRUE(sees("Second"));
     HUD::ShowNotification("Third");
     HUD::ShowFeatureNotImplemented();
-    EXPECT_TRUE(sees("This isn't built yet."));
+    EXPECT_TRUE(sees("Coming soon."));
     stage.StepSeconds(3.2f);
     EXPECT_TRUE(sees("Third"));
     stage.StepSeconds(3.2f);

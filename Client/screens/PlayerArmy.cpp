@@ -7,19 +7,19 @@
 #include "Client/core/Core.h"
 #include "Client/core/LS.h"
 #include "Client/screens/HUD.h"
-#include "Engine/Core/army/Hero.h"
 #include "Engine/Core/army/OutArmy.h"
-#include "Engine/Core/config/ConfigRecords.h"
 #include "Engine/Core/values/TimeExt.h"
 #include "Engine/Core/world/GameState.h"
 #include "Engine/Core/world/Map.h"
 #include "Engine/Core/world/POI.h"
 #include "Platform/scene/templates/Resources.h"
 #include "Utils/BLWFormattingUtils.h"
+#include "Utils/motion/BLWTween.h"
 #include "Utils/widgets/BLWButton.h"
 
 namespace Korrin::Client {
 
+using Brellow::Utils::BLWTween;
 using Rules::TimePoint;
 using Rules::ArmyOps::ArmyStatus;
 using Rules::TimeExt::DeltaOrZero;
@@ -32,17 +32,16 @@ bool HasTimer(const Rules::OutArmy& army, ArmyStatus status) {
     return status == Traveling || status == Returning || status == Contesting;
 }
 
-std::shared_ptr<const Platform::Sprite> IconOf(const Rules::OutArmy& army) {
-    for (const Rules::Hero& hero : army.Heroes())
-        if (hero.Config()) return AssetCache::GetHeroIcon(hero.Config()->Icon);
-    return Platform::Resources::FindSprite("icon.scout");  // nobody leads them
-}
-
 }  // namespace
 
 void PlayerArmy::Describe(Description<PlayerArmy>& is) {
     is.Field("m_hero", &PlayerArmy::m_hero);
     is.Operation("Clicked", &PlayerArmy::Clicked);
+}
+
+void PlayerArmy::OnEnable() { BLWTween::StartTweensInChildren(&m_hero->Owner()); }
+void PlayerArmy::OnDisable() {
+    if (m_hero) BLWTween::StopTweensInChildren(&m_hero->Owner());  // at the end of the game it may be gone first
 }
 
 void PlayerArmy::Init(const Rules::OutArmy& army) {
@@ -51,7 +50,8 @@ void PlayerArmy::Init(const Rules::OutArmy& army) {
         m_shown.reset();
         m_hero->SetLabel("", BLWText::BLWTextFieldID::Timer);
     }
-    m_hero->SetIcon(IconOf(army));
+    const auto hero = AssetCache::GetHeroIcon(army);
+    m_hero->SetIcon(hero ? hero : Platform::Resources::FindSprite("icon.scout"));  // nobody leads them
     Refresh();
 }
 

@@ -17,7 +17,9 @@ public:
 
     void Init(const Rules::OutArmy& army);
     void Clicked();
+    void OnEnable() override;
     void OnFrame() override { Refresh(); }
+    void OnDisable() override;
 
 private:
     // None while a contest is paused: then the last time stays.

@@ -54,7 +54,7 @@ TEST_F(SettingsScreenTest, LeadsToHelpAndToOthersAndSaysWhatIsNotBuilt) {
     HUD::Instance()->SettingsClicked();
     TakePicture(stage, "Settings");
     hand.Tap("Language");
-    EXPECT_TRUE(hand.Sees("This isn't built yet."));
+    EXPECT_TRUE(hand.Sees("Coming soon."));
     auto& helpDesk = dynamic_cast<Platform::LocalHelpDesk&>(*Platform::Services::Current().helpDesk);
     const int shown = helpDesk.timesShown;
     hand.Tap("Help");

@@ -84,6 +84,7 @@ void UseItemPopup::Fill() {
 std::string UseItemPopup::SkippedTime(const ConfigItem& item) {
     return TimerToString(SecondsOf(item), false, true, false);
 }
+std::string UseItemPopup::NameOf(const ConfigItem& item) { return LS::Format(item.GetNameKey(), SkippedTime(item)); }
 
 // ---- the work that is shortened, and the army that is called ----
 
@@ -185,13 +186,11 @@ void UseItemPopup::OnTimeCheckAccepted() {
                                      ? Rules::ItemOps::TestHasItem(Core::Config(), Core::Player(), m_item, true)
                                      : Rules::ItemOps::TestUseItem(Core::Config(), Core::Player(), m_item, 1, true);
     if (GenericPopup::TellRefusal(status)) return;
-    const ConfigItem& item = *Core::Config().GetItem(m_item);
-    GenericPopup::Ask(
-        "ui.generic_popup.purchase_item.title",
-        LS::Format("ui.generic_popup.purchase_item.message", LS::Format(item.GetNameKey(), SkippedTime(item))),
-        [popup = Ref<UseItemPopup>(this)] {
-            if (popup) popup->OnConfirmClicked();
-        });
+    GenericPopup::Ask("ui.generic_popup.purchase_item.title",
+                      LS::Format("ui.generic_popup.purchase_item.message", NameOf(*Core::Config().GetItem(m_item))),
+                      [popup = Ref<UseItemPopup>(this)] {
+                          if (popup) popup->OnConfirmClicked();
+                      });
 }
 
 void UseItemPopup::OnConfirmClicked() {

@@ -45,9 +45,8 @@ void UseItemRow::Init(const std::string& item, Rules::HexPos hexPos, int amount,
 
     m_icon->Owner().SetActive(true);
     m_icon->Init(config, player.Inventory().Num(item));
-    const std::string time = UseItemPopup::SkippedTime(config);
-    m_name->SetLabel(LS::Format(config.GetNameKey(), time));
-    m_description->SetLabel(LS::Format(config.GetDescriptionKey(), time));
+    m_name->SetLabel(UseItemPopup::NameOf(config));
+    m_description->SetLabel(LS::Format(config.GetDescriptionKey(), UseItemPopup::SkippedTime(config)));
     const auto price = Rules::ShopOps::ItemCost(Core::Config(), item, Rules::ConfigShopType::ItemShop);
     m_layout->ActivateLayout(m_purchase && !price.IsEmpty() ? "Buy and use" : "Use");
     for (const auto& button : {m_purchaseButton, m_purchaseButton2}) button->SetActive(m_status == Status::OK);

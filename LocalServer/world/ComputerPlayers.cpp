@@ -15,6 +15,7 @@
 #include "Engine/Core/world/GameState.h"
 #include "Engine/Core/world/Guild.h"
 #include "Engine/Core/world/Map.h"
+#include "Engine/Core/world/MapOps.h"
 #include "Engine/Core/world/POI.h"
 #include "LocalServer/world/Marches.h"
 #include "LocalServer/world/World.h"
@@ -27,6 +28,18 @@ namespace {
 
 constexpr std::string_view Fighters = "u_test.1", Trucks = "u_truck.1";
 const std::array<std::string, 1> Raider{"u_rambo.1"}, Trader{"u_trader.1"};
+
+// What is said in the chat, in turn.
+constexpr std::array<std::string_view, 8> Lines{
+    "Hello neighbours!",
+    "Has anybody seen crystal near the lake?",
+    "My carts are back. What a load!",
+    "Build a hospital before you fight. Believe me.",
+    "Who holds the outposts in the south?",
+    "I could do with more copper.",
+    "They were at my walls again. They won't come back.",
+    "One more mine, then I go to bed.",
+};
 
 UnitList Units(const World& world, std::string_view id, std::int32_t amount) {
     UnitList units;
@@ -67,9 +80,10 @@ ComputerPlayers::ComputerPlayers(World& world) : m_world(world), m_start(world.N
 void ComputerPlayers::Step() {
     const std::int64_t second = m_world.NowSeconds() - m_start;
     if (second % 60 == 30) Dig(Any());
-    if (second % 300 == 45) m_world.Say(Any(), "Hello neighbours!");
-    if (second % 1200 == 480) Raid(false);
-    if (second % 1200 == 780) Raid(true);
+    if (second % 300 == 45)
+        m_world.Say(Any(), std::string(Lines[static_cast<std::size_t>(second / 300) % Lines.size()]));
+    if (second % 1200 == 480) Scout();
+    if (second % 1200 == 780) Raid(static_cast<std::int32_t>(std::min<std::int64_t>(8 + 6 * (second / 1200), 50)));
 
     // Somebody new comes with a guild of their own, and soon finds a better name.
     if (second == 600) m_players.push_back(m_world.AddPlayer("Newcomer", m_world.AddGuild()).Id());
@@ -87,23 +101,35 @@ void ComputerPlayers::Dig(Player& player) const {
             return TrySend(m_world, player, position, Trucks, 5, Trader);
 }
 
-void ComputerPlayers::Raid(bool withArmy) const {
-    const auto isOneOfThem = [this](std::int64_t id) { return std::ranges::find(m_players, id) != m_players.end(); };
-    const Player* victim = nullptr;
+const Player* ComputerPlayers::Victim() const {
+    const Player* newest = nullptr;
     for (const auto [id, player] : m_world.State().Players())
-        if (!isOneOfThem(id)) victim = &player;
-    if (!victim) return;
+        if (std::ranges::find(m_players, id) == m_players.end()) newest = &player;
+    return newest;
+}
 
-    const HexPos target = victim->BaseHexPos();
+Player* ComputerPlayers::EnemyNear(const Player& victim) const {
+    Player* nearest = nullptr;
+    const auto distance = [&](const Player& to) { return MapOps::Distance(victim.BaseHexPos(), to.BaseHexPos()); };
     for (const std::int64_t id : m_players) {
-        Player& raider = *m_world.FindPlayer(id);
-        if (raider.GuildId() == victim->GuildId()) continue;
-        if (withArmy)
-            TrySend(m_world, raider, target, Fighters, 5, Raider);
-        else if (ArmyOps::TestSendScout(m_world.State(), m_world.Config(), raider, target) == Status::OK)
-            Marches::SendScout(m_world, raider, target);
-        return;
+        Player& player = *m_world.FindPlayer(id);
+        if (player.GuildId() == victim.GuildId()) continue;
+        if (!nearest || distance(player) < distance(*nearest)) nearest = &player;
     }
+    return nearest;
+}
+
+void ComputerPlayers::Scout() const {
+    const Player* const victim = Victim();
+    Player* const enemy = victim ? EnemyNear(*victim) : nullptr;
+    if (enemy && ArmyOps::TestSendScout(m_world.State(), m_world.Config(), *enemy, victim->BaseHexPos()) == Status::OK)
+        Marches::SendScout(m_world, *enemy, victim->BaseHexPos());
+}
+
+void ComputerPlayers::Raid(std::int32_t fighters) const {
+    const Player* const victim = Victim();
+    if (Player* const enemy = victim ? EnemyNear(*victim) : nullptr)
+        TrySend(m_world, *enemy, victim->BaseHexPos(), Fighters, fighters, Raider);
 }
 
 }  // namespace Korrin::LocalServer

@@ -1,5 +1,5 @@
 // A few players whom the computer plays, so that a player is not alone in the world. They dig, chat, and raid
-// others from time to time: first a scout comes, then an army.
+// others from time to time: first a scout comes, then an army, and each is larger than the one before.
 #pragma once
 #include <cstdint>
 #include <vector>
@@ -21,8 +21,12 @@ public:
 private:
     Engine::Core::Player& Any() const;
     void Dig(Engine::Core::Player& player) const;
-    // Sends somebody from another guild to the newest player whom the computer doesn't play.
-    void Raid(bool withArmy) const;
+
+    // ---- raids ----
+    const Engine::Core::Player* Victim() const;  // the newest player whom the computer doesn't play; null: nobody
+    Engine::Core::Player* EnemyNear(const Engine::Core::Player& victim) const;  // of another guild
+    void Scout() const;
+    void Raid(std::int32_t fighters) const;
 
     World& m_world;
     const std::int64_t m_start;

@@ -1,6 +1,7 @@
 #include "Client/base/screens/DefenceScreen.h"
 
 #include "Client/base/screens/HeroSelectionPopup.h"
+#include "Client/base/screens/UnitWork.h"
 #include "Client/core/AssetCache.h"
 #include "Client/core/Core.h"
 #include "Client/core/GameStateNotification.h"
@@ -53,17 +54,10 @@ void DefenceScreen::Fill() {
     m_units->Clear();
     const auto* const home = Core::Player().GetBaseArmy();
     if (home)
-        for (const Rules::ArmyUnits* stack : Rules::ArmyOps::GetSortedUnits(*home)) ShowUnits(*stack);
+        for (const Rules::ArmyUnits* stack : Rules::ArmyOps::GetSortedUnits(*home))
+            UnitWork::ShowUnits(*m_units->GetNewObject<BLWButton>(), *stack);
     m_armyPower->SetLabel(FormatLargeValue(home ? Rules::ArmyOps::TotalArmyPower(*home) : 0));
     ShowHero(home ? Rules::ArmyExt::GetHero(home->Heroes(), Core::Player().DefenceHero()) : nullptr);
-}
-
-void DefenceScreen::ShowUnits(const Rules::ArmyUnits& stack) {
-    auto& button = *m_units->GetNewObject<BLWButton>();
-    if (auto* layout = button.Owner().Find<BLWLayout>()) layout->ActivateLayout("amount");
-    button.SetLabel(NumberToText(stack.Config()->Tier));
-    button.SetLabel(FormatLargeValue(stack.Amount()), BLWText::BLWTextFieldID::Amount);
-    button.SetIcon(AssetCache::GetArmyUnitIcon(stack.Config()->Icon));
 }
 
 // Of one who is away there is nothing to show.

@@ -8,9 +8,8 @@ class Image;
 }
 
 namespace Korrin::Engine::Core {
-class ArmyUnits;
 class Hero;
-}  // namespace Korrin::Engine::Core
+}
 
 namespace Korrin::Client {
 
@@ -29,7 +28,6 @@ public:
 
 private:
     void Fill();
-    void ShowUnits(const Rules::ArmyUnits& stack);
     void ShowHero(const Rules::Hero* hero);
 
     Ref<BLWCollection> m_units;

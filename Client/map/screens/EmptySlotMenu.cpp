@@ -15,7 +15,6 @@
 #include "Engine/Core/world/GameState.h"
 #include "Engine/Core/world/Map.h"
 #include "Engine/Core/world/MapOps.h"
-#include "Utils/BLWFormattingUtils.h"
 #include "Utils/sound/AudioWrapper.h"
 
 namespace Korrin::Client {
@@ -36,14 +35,6 @@ bool IsWasted(std::string_view item, Rules::HexPos hexPos) {
     return item == ITEM_TELEPORT_UNIVERSAL ? !controller || isOwn : item == ITEM_TELEPORT_NEUTRAL && isOwn;
 }
 
-std::string NameOf(const std::string& item) {
-    const auto* const record = Core::Config().Items.Find(item);
-    if (!record) return item;
-    const int seconds = ParseNumber<std::int32_t>((*record)->Value).value_or(-1);
-    return LS::Format((*record)->GetNameKey(),
-                      Brellow::Utils::BLWFormattingUtils::TimerToString(seconds, false, true, false));
-}
-
 void Teleport(Rules::HexPos hexPos, const std::string& item, bool purchase) {
     Brellow::Utils::AudioWrapper::PostEvent("gameplay_map_moveBase");
     ServerCmds::Teleport(hexPos, item, purchase);
@@ -53,9 +44,10 @@ void TeleportWith(Rules::HexPos hexPos, const std::string& item, bool purchase) 
     BLWScreenManager::Hide(ScreenID::ItemsPointOfUse);
     if (Refuses(hexPos, item, purchase)) return;
     if (!IsWasted(item, hexPos)) return Teleport(hexPos, item, purchase);
-    GenericPopup::Ask("ui.generic_popup.teleport_waste.title",
-                      LS::Format("ui.generic_popup.teleport_waste.message", NameOf(item)),
-                      [=] { Teleport(hexPos, item, purchase); });
+    GenericPopup::Ask(
+        "ui.generic_popup.teleport_waste.title",
+        LS::Format("ui.generic_popup.teleport_waste.message", UseItemPopup::NameOf(*Core::Config().GetItem(item))),
+        [=] { Teleport(hexPos, item, purchase); });
 }
 
 }  // namespace
