@@ -38,8 +38,8 @@ void PlayerArmy::Describe(Description<PlayerArmy>& is) {
     is.Operation("Clicked", &PlayerArmy::Clicked);
 }
 
-void PlayerArmy::OnEnable() { BLWTween::StartTweensInChildren(&m_hero->Owner()); }
-void PlayerArmy::OnDisable() { BLWTween::StopTweensInChildren(&m_hero->Owner()); }
+void PlayerArmy::OnEnable() { BLWTween::StartTweensInChildren(&Owner()); }
+void PlayerArmy::OnDisable() { BLWTween::StopTweensInChildren(&Owner()); }
 
 void PlayerArmy::Init(const Rules::OutArmy& army) {
     if (m_army.get() != &army) {
