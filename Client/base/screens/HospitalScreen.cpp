@@ -76,8 +76,10 @@ void HospitalScreen::Describe(Description<HospitalScreen>& is) {
 }
 
 void HospitalScreen::OnEnable() {
-    m_changes = GameStateNotification::When(NotificationType::PlayerInventory | NotificationType::PlayerArmy,
-                                            [this] { Fill(); });
+    m_changes = GameStateNotification::When(NotificationType::PlayerInventory | NotificationType::PlayerArmy, [this] {
+        const bool isFirstWounded = !m_isDismissing && m_structure && m_selectedUnits.Empty() && CountWounded() > 0;
+        isFirstWounded ? InitHospital(*m_structure) : Fill();
+    });
 }
 void HospitalScreen::OnDisable() { m_changes.End(); }
 

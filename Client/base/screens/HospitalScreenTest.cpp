@@ -47,6 +47,7 @@ TEST_F(HospitalScreenTest, HealsThoseWhoAreChosen) {
     EXPECT_TRUE(hand.Sees("Nobody is wounded."));
     ShowPicture(stage, "HospitalEmpty");
     Wound("u_test.1", 12);
+    EXPECT_FALSE(hand.Sees("Nobody is wounded."));  // they have come meanwhile
     Wound("u_rocket.1", 3);
 
     HospitalScreen& screen = Open();
