@@ -163,6 +163,11 @@ int PlayedGame::ArmiesOut() {
     return static_cast<int>(Rules::ArmyOps::GetPlayerArmiesOut(World().State(), Me().Id()).size());
 }
 
+void PlayedGame::UntilHome() {
+    PassUntil([&] { return ArmiesOut() == 0; });
+    Until([&] { return Rules::ArmyOps::GetPlayerArmiesOut(Core::GameState(), Me().Id()).empty(); });
+}
+
 Rules::HexPos PlayedGame::Nearest(Rules::POI::POIType type) {
     const auto distance = [home = Me().BaseHexPos()](Rules::HexPos position) {
         return Rules::MapOps::Distance(position, home);

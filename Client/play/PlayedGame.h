@@ -53,7 +53,8 @@ public:
     // What the server thinks.
     LocalServer::World& World() { return server->World(); }
     Rules::Player& Me();
-    int ArmiesOut();  // of the player, scouts too
+    int ArmiesOut();   // of the player, scouts too
+    void UntilHome();  // all of them, and the player has heard of it
     // To the player's base, and not the own guild's. Raises Failure when there is none.
     Rules::HexPos Nearest(Rules::POI::POIType type);
 
