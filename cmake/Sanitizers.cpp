@@ -13,6 +13,9 @@ const char* __ubsan_default_options() { return "print_stacktrace=1"; }
 // One line `leak:NAME` for each library that loses memory. Never a name of ours.
 const char* __lsan_default_suppressions() { return ""; }
 
+// An exception that two threads hold counts them inside the standard library, where the sanitizer can't see it.
+const char* __tsan_default_suppressions() { return "race:std::__exception_ptr::exception_ptr::_M_release"; }
+
 // Libraries stay loaded. Otherwise what a graphics driver still holds would count as lost, by a caller without a name.
 int dlclose(void*) noexcept { return 0; }
 

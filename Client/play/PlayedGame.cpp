@@ -107,6 +107,14 @@ bool IsFree(Vector2 screen) {
     return met && met->Owner().FindAbove<TouchListener>();
 }
 
+Vector2 FreeNear(Vector2 place) {
+    constexpr float step = 60;
+    for (const float x : {0.0f, step, -step, 2 * step, -2 * step, 4 * step, -4 * step})
+        for (const float y : {0.0f, step, -step, 2 * step, -2 * step})
+            if (IsFree(place + Vector2{x, y})) return place + Vector2{x, y};
+    return place;
+}
+
 }  // namespace
 
 void PlayedGame::Tap(Rules::HexPos position) { TapWorld(Map3D::HexPosToWorldPos(position)); }
@@ -135,7 +143,8 @@ void PlayedGame::TapWorld(const Vector3& place) {
             return hand.TapAt(screen);
         const Vector2 most = size * 0.3f;
         const Vector2 way{std::clamp(missing.x, -most.x, most.x), std::clamp(missing.y, -most.y, most.y)};
-        hand.Drag(center - way / 2, center + way / 2);
+        const Vector2 hold = FreeNear(center - way / 2);
+        hand.Drag(hold, hold + way);
     }
     throw Failure("No finger gets there. What can be tapped: " + hand.Choices());
 }
