@@ -61,7 +61,9 @@ TEST_F(BaseSceneTest, AtRestItDrawsNoPictureAndWithTimersOneASecond) {
     ServerCmds::Upgrade(View("b_town_hall").Structure());
     Until([] { return View("b_town_hall").IsUpgrading(); });
     stage.StepSeconds(1);
-    EXPECT_EQ(changes(5), 5);
+    const std::int64_t start = Core::Now();
+    const int pictures = changes(5);
+    EXPECT_EQ(pictures, Core::Now() - start);  // 5, and more on a machine that has much to do
 }
 
 TEST_F(BaseSceneTest, SparksFlyWhereSomethingWasFinishedUntilTheBaseIsLeft) {

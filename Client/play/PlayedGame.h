@@ -66,6 +66,7 @@ public:
     Brellow::Utils::Hand hand{[this] { Step(); }};
 
 private:
+    void UntilAnswered();
     void TapWorld(const Vector3& place);
 
     const std::string m_pictures;
