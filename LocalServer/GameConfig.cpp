@@ -27,24 +27,27 @@ void AddWall(Config& config) {
     PutRecord(config.Structures, std::move(wall));
 }
 
-// The first levels ask for little. Later on all four resources are needed, and whoever has more producers, mines or
-// loot grows faster.
-constexpr std::string_view UpgradeCost =
-    "(t_rss_a=[$x*($x+1)*50],t_rss_b=[$x*$x*50],t_rss_c=[max(($x*$x-1),0)*50],t_rss_d=[max(($x*$x-4),0)*30])";
+// The first levels ask for copper and grain, and for little. Later on a third resource is needed, and whoever has more
+// producers, mines or loot grows faster.
+std::string UpgradeCost(std::string_view third) {
+    return FormatText("(t_rss_a=[$x*($x+1)*50],t_rss_b=[$x*$x*50],{0}=[max(($x*$x-1),0)*{1}])", third,
+                      third == Strings::ITEM_RSSD ? 40 : 60);
+}
 
 void SetBuildings(Config& config) {
     struct Building {
         std::string_view id;
-        std::string_view view;      // in Assets/BaseStructures/
-        std::string_view workIcon;  // of the button for its work
+        std::string_view view;                        // in Assets/BaseStructures/
+        std::string_view workIcon;                    // of the button for its work
+        std::string_view third = Strings::ITEM_RSSC;  // resource that it costs
     };
     constexpr Building buildings[]{
-        {"b_town_hall", "TownHall", ""},
+        {"b_town_hall", "TownHall", "", Strings::ITEM_RSSD},
         {"b_wall", "Wall", "defend"},
-        {"b_embassy", "Building", ""},
-        {"b_unit_logistics", "Building", ""},
-        {"b_hero_tavern", "HeroTavern", "heroes"},
-        {"b_base_tech", "BaseTech", "research"},
+        {"b_embassy", "Building", "", Strings::ITEM_RSSD},
+        {"b_unit_logistics", "Building", "", Strings::ITEM_RSSD},
+        {"b_hero_tavern", "HeroTavern", "heroes", Strings::ITEM_RSSD},
+        {"b_base_tech", "BaseTech", "research", Strings::ITEM_RSSD},
         {"b_combat_tech", "CombatTech", "research"},
         {"b_barracks_unit1", "Barracks", "train"},
         {"b_barracks_unit2", "Barracks", "train"},
@@ -61,11 +64,21 @@ void SetBuildings(Config& config) {
         structure.BaseStructure = building.view;
         structure.PrefabFormula = "{[$x < 1] ? Site : Building}";  // in Assets/Base/<id>/
         structure.WorkIcon = building.workIcon;
-        structure.UpgradeCostFormula = UpgradeCost;
+        structure.UpgradeCostFormula = UpgradeCost(building.third);
         if (building.id == Strings::STRUCTURE_RSSD_ROOT_ID)  // the only one that is locked at first
             structure.PrereqsFormula = "{[$x < 2] ? b_town_hall.2 : b_town_hall.[$x]}";
         PutRecord(config.Structures, std::move(structure));
     }
+}
+
+// In percent: it is shown as a whole number.
+void SetTrainingSpeed(Config& config) {
+    ConfigCapability speed = *config.Capabilities.At("c_unit_build_speed");
+    speed.StructureValue = "[$LEVEL*10]";
+    speed.Value = "[100*(1+$SKILLS+$BOOSTS+$HEROSKILLS)+$STRUCTURE]";
+    speed.Aux0 = "[ceil($SECONDS*100/$VALUE)]";
+    speed.Aux1 = "[floor($SECONDS*$VALUE/100)]";
+    PutRecord(config.Capabilities, std::move(speed));
 }
 
 // ---- the map ----
@@ -160,6 +173,7 @@ Config GameConfig(const std::string& texts) {
     config.Consts.ShowSurveyPopupWhenUpgrading = "b_embassy.1";
     AddWall(config);
     SetBuildings(config);
+    SetTrainingSpeed(config);
     AddMines(config);
     SetMarkers(config);
     SetTiers(config);
