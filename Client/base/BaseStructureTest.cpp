@@ -69,7 +69,7 @@ TEST_F(BaseStructureTest, EachKindAnswersForItsWork) {
     EXPECT_EQ(State(Resource), "upgradable working ready - Production_Active");
 
     Train(10);
-    Pass(1s);
+    Pass(2s);  // the server's clock may be ahead by a part of a second
     EXPECT_EQ(State(Barracks), "working - Production_Active");
     EXPECT_EQ(View(Barracks).GetWorkTimer().back(), 's');
     EXPECT_GT(View(Barracks).GetProgress(), 0);

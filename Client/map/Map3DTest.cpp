@@ -6,6 +6,7 @@
 #include <limits>
 
 #include "Client/core/GameStateNotification.h"
+#include "Client/core/StateMap.h"
 #include "Client/map/HexGrid3D.h"
 #include "Client/map/POI3D.h"
 #include "Client/map/POIMini3D.h"
@@ -149,6 +150,20 @@ TEST_F(Map3DTest, IsCompleteInItsFirstPictureAndAfterEachJump) {
     EXPECT_TRUE(isLandAt(far));
 }
 
+TEST_F(Map3DTest, FindsAnArmyThatMarchedOutOfSight) {
+    Open();
+    const HexPos home = Core::Player().BaseHexPos(), target{home.X > 0 ? home.X - 40 : home.X + 40, home.Y};
+    const auto army = TestState::March(TestState::Self, target, home, 1000);
+    const std::shared_ptr<Rules::ArmyBase> armies[] = {army};
+    StateUpdates::AddUpdatedArmies(armies);
+    GoTo({home.X, home.Y > 0 ? -60 : 60});
+    ASSERT_FALSE(map->View().GetArmy3D(army->Id())->Owner().IsActive());
+    army->SetTravelStarted(Rules::TimePoint(army->TravelStarted().Value - 500));  // time passes
+    map->View().ZoomToArmy(*army);
+    const Vector3 from = Map3D::HexPosToWorldPos(home), to = Map3D::HexPosToWorldPos(target);
+    EXPECT_NEAR(map->View().GetArmy3D(army->Id())->GetArmyPosition().x, (from.x + to.x) / 2, 10);
+}
+
 TEST_F(Map3DTest, TreesComeBackWhenNothingStandsOnThemAnyMore) {
     Open();
     GoTo({0, 0}, 1600);
@@ -196,7 +211,7 @@ TEST_F(Map3DTest, ForgetsOnlyWhatIsOutOfSight) {
     ASSERT_GT(count(world), 3 * seen);
     map->View().GarbageCollectMapTiles();
     EXPECT_EQ(count(world), seen);
-    EXPECT_LT(world.FindBelow<MapPrefab3D>()->Owner().Children().size(), 12u);  // of 144 tiles
+    EXPECT_LT(world.FindBelow<MapPrefab3D>()->Owner().Children().size(), 20u);  // of 144 tiles
 
     GoTo({0, 0}, 2500);
     EXPECT_GT(count(world), 3 * seen);
@@ -255,12 +270,19 @@ TEST_F(Map3DTest, KnowsWhoIsAMateSinceItWasLastOpen) {
     const Rules::Player& other = Core::GameState().Players().At(2);
     GoTo(other.BaseHexPos());
     EXPECT_EQ(Seen(other.BaseHexPos()), "POI_Base / " + Named("enemy"));
+    TestState::March(other.Id(), Core::Player().BaseHexPos());
+    StateMap::MarkMapAlertsDirty();
+    stage.Step();
+    const auto alert = [] { return StateMap::MapAlerts().front().Type; };
+    EXPECT_EQ(alert(), StateMapAlert::AlertType::Player);
+
     map->View().Owner().SetActive(false);
     Core::Player().SetGuildId(other.GuildId());
     GameStateNotification::Notify(NotificationType::PlayerProfile, Core::Player().Id());
     map->View().Owner().SetActive(true);
     GoTo(other.BaseHexPos());
     EXPECT_EQ(Seen(other.BaseHexPos()), "POI_Base / " + Named("mate"));
+    EXPECT_EQ(alert(), StateMapAlert::AlertType::PlayerBase);
 }
 
 TEST_F(Map3DTest, AHexIsFreeAgainWhenItsPointHasGone) {

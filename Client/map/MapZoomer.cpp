@@ -53,6 +53,7 @@ void MapZoomer::ToArmy(const Rules::OutArmy& army) {
     if (army.IsInPoi()) return ToPOI(army.TargetHexPos(), View().DefaultZoom(), true);
     Army3D* const figure = View().GetArmy3D(army.Id());
     if (!figure) return;
+    figure->UpdateArmy();  // out of sight nobody moves it
     const float zoom = std::min(Camera().Zoom(), View().UIZoomThresholdHi());
     Camera().SeekAndFollow(figure->GetArmyPositionTransform(), zoom);
     StopRoutine(m_armyJourney);

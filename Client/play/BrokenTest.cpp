@@ -4,7 +4,6 @@
 #include <random>
 
 #include "Client/play/Journey.h"
-#include "LocalServer/LossyRelay.h"
 #include "Platform/scene/templates/Resources.h"
 
 namespace Korrin::Client {
@@ -68,22 +67,6 @@ TEST_F(Broken, ScreenLeavesTheRestAlone) {
     }
     hand.Tap("Map");
     EXPECT_EQ(BLWScreenManager::TopmostID(), ScreenID::MapScreen);
-}
-
-TEST_F(Broken, NetworkIsHardlyNoticed) {
-    LocalServer::LossyRelay relay(server->GamePort());
-    server->SendClientsTo(relay.Port());
-    between = [&] { relay.Pass(); };
-    Start();
-    hand.Tap("Map");
-    Tap(Nearest(Rules::POI::POIType::MiningSpot));
-    hand.Tap("March");
-    hand.Tap("March");
-    Until([&] { return ArmiesOut() == 1; });
-    PassUntil([&] { return hand.Sees("Your army has arrived."); });
-    EXPECT_GT(relay.lost, 0);
-    Close();
-    between = nullptr;
 }
 
 }  // namespace

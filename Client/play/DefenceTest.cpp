@@ -14,7 +14,7 @@ TEST_F(MapJourney, IsScoutedAndAttacked) {
     PassUntil([&] { return !hand.Sees("Scouts are at your base"); });
 
     Attack(ben, home, 5);
-    Until([&] { return hand.Sees("Your base is attacked"); });
+    Until([&] { return hand.Sees("Your base is under attack"); });
     See("Attacked");
 
     // Far away from home an arrow leads back there.
@@ -30,7 +30,7 @@ TEST_F(MapJourney, IsScoutedAndAttacked) {
     PassUntil([&] { return At(home).CombatId().has_value(); });
     See("Combat");
     PassUntil([&] { return !At(home).CombatId(); });
-    Until([&] { return !hand.Sees("Your base is attacked"); });
+    Until([&] { return !hand.Sees("Your base is under attack"); });
 
     // After that he would rather be called otherwise.
     World().Rename(ben, "Bernard");

@@ -12,6 +12,7 @@
 #include "Base/Errors.h"
 #include "Client/Bootstrap.h"
 #include "Client/Components.h"
+#include "Client/play/PlayedGame.h"
 #include "Client/play/ServerThread.h"
 #include "Client/play/Tour.h"
 #include "LocalServer/Arguments.h"
@@ -84,7 +85,8 @@ int main(int, char** arguments) {
             Client::Play(options);
         } else {
             if (!options.tour) std::puts("There is no display here, so the game plays by itself and leaves pictures.");
-            Client::GiveTour(options.seed);
+            Client::PlayedGame game("build/tour", {.Seed = options.seed});
+            Client::GiveTour(game);
         }
     } catch (...) {
         std::fprintf(stderr, "Korrin: %s\n", DescribeError(std::current_exception()).c_str());

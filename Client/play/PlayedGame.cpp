@@ -75,7 +75,13 @@ void PlayedGame::Until(const std::function<bool()>& condition, std::chrono::seco
     }
 }
 
+// What is there may be about to change, and what was ordered begins with the order.
+void PlayedGame::UntilAnswered() {
+    Until([] { return !ServerCmds::IsAnyCommandPending(); });
+}
+
 void PlayedGame::Pass(std::chrono::seconds span) {
+    UntilAnswered();
     for (; span.count() > 0; --span) {
         clock.Step(std::chrono::seconds(1));
         Step();
@@ -107,6 +113,14 @@ bool IsFree(Vector2 screen) {
     return met && met->Owner().FindAbove<TouchListener>();
 }
 
+Vector2 FreeNear(Vector2 place) {
+    constexpr float step = 60;
+    for (const float x : {0.0f, step, -step, 2 * step, -2 * step, 4 * step, -4 * step})
+        for (const float y : {0.0f, step, -step, 2 * step, -2 * step})
+            if (IsFree(place + Vector2{x, y})) return place + Vector2{x, y};
+    return place;
+}
+
 }  // namespace
 
 void PlayedGame::Tap(Rules::HexPos position) { TapWorld(Map3D::HexPosToWorldPos(position)); }
@@ -123,7 +137,7 @@ void PlayedGame::Tap(std::string_view building) {
 
 void PlayedGame::TapWorld(const Vector3& place) {
     constexpr int mostPulls = 100, rest = 15;
-    Until([] { return !ServerCmds::IsAnyCommandPending(); });  // what is there may be about to change
+    UntilAnswered();
     const Vector2 size = m_screen->stage.ScreenSize(), center = size / 2;
     for (int i = 0; i < mostPulls; ++i) {
         for (int frame = 0; frame < rest; ++frame) Step();
@@ -135,7 +149,8 @@ void PlayedGame::TapWorld(const Vector3& place) {
             return hand.TapAt(screen);
         const Vector2 most = size * 0.3f;
         const Vector2 way{std::clamp(missing.x, -most.x, most.x), std::clamp(missing.y, -most.y, most.y)};
-        hand.Drag(center - way / 2, center + way / 2);
+        const Vector2 hold = FreeNear(center - way / 2);
+        hand.Drag(hold, hold + way);
     }
     throw Failure("No finger gets there. What can be tapped: " + hand.Choices());
 }
@@ -146,6 +161,11 @@ Rules::Player& PlayedGame::Me() { return *World().FindPlayer(Core::Player().Id()
 
 int PlayedGame::ArmiesOut() {
     return static_cast<int>(Rules::ArmyOps::GetPlayerArmiesOut(World().State(), Me().Id()).size());
+}
+
+void PlayedGame::UntilHome() {
+    PassUntil([&] { return ArmiesOut() == 0; });
+    Until([&] { return Rules::ArmyOps::GetPlayerArmiesOut(Core::GameState(), Me().Id()).empty(); });
 }
 
 Rules::HexPos PlayedGame::Nearest(Rules::POI::POIType type) {

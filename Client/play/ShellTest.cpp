@@ -27,7 +27,7 @@ TEST_F(Journey, SeesItsArmiesAndWhoComes) {
     Until([&] { return hand.Sees("Scouts are at your base"); });
     const std::string heroes[] = {"u_rambo.1"};
     LocalServer::Marches::Send(World(), enemy, Me().BaseHexPos(), enemy.GetBaseArmy()->Units(), heroes);
-    Until([&] { return hand.Sees("Your base is attacked"); });
+    Until([&] { return hand.Sees("Your base is under attack"); });
     World().Say(enemy, "That mine is mine.");
     World().Say(enemy, "You were warned.");
     for (int i = 0; i < 30; ++i) Step();
@@ -35,7 +35,7 @@ TEST_F(Journey, SeesItsArmiesAndWhoComes) {
     hand.Tap("Map");
     for (int i = 0; i < 10; ++i) Step();
     See("Map");
-    EXPECT_TRUE(hand.Sees("Your base is attacked"));
+    EXPECT_TRUE(hand.Sees("Your base is under attack"));
 }
 
 TEST_F(Journey, IsAtTheBaseAgainAfterAReloadOnTheMap) {

@@ -39,6 +39,19 @@ const Station tour[]{
          game.hand.Tap("Upgrade");
          game.Pass(std::chrono::seconds(3));
      }},
+    {"Barracks", "Twenty more spearmen would do no harm.",
+     [](PlayedGame& game) {
+         game.Tap("b_barracks_unit2");
+         game.hand.Tap("Train");
+     }},
+    {"Spearmen", "They are ready, and so is the town hall.",
+     [](PlayedGame& game) {
+         game.hand.Tap("Train");
+         game.Until([&] { return game.hand.Sees("20 Spearmen"); });
+         game.Pass(std::chrono::minutes(1));
+         game.Tap("b_barracks_unit2");
+         game.Tap("b_town_hall");
+     }},
     {"Map", "Outside lie mines, outposts and neighbours.", [](PlayedGame& game) { game.hand.Tap("Map"); }},
     {"Army", "An army is put together.",
      [](PlayedGame& game) {
@@ -53,7 +66,7 @@ const Station tour[]{
     {"Mine", "There it digs, until it is called home.",
      [](PlayedGame& game) {
          const Rules::HexPos mine = game.Nearest(POIType::MiningSpot);
-         game.PassUntil([&] { return game.World().Map().POIs().Find(mine)->PlayerId() == game.Me().Id(); });
+         game.PassUntil([&] { return game.hand.Sees("Mining"); });
          game.Pass(std::chrono::minutes(1));
          game.Tap(mine);
      }},
@@ -61,7 +74,7 @@ const Station tour[]{
      [](PlayedGame& game) {
          game.hand.Tap("Call back");
          game.hand.Tap("Yes");
-         game.PassUntil([&] { return game.ArmiesOut() == 0; });
+         game.UntilHome();
      }},
     {"Attack", "Now it marches against a neighbour.",
      [](PlayedGame& game) { March(game, game.Nearest(POIType::PlayerBase)); }},
@@ -70,17 +83,25 @@ const Station tour[]{
          const Rules::HexPos enemy = game.Nearest(POIType::PlayerBase);
          game.PassUntil([&] { return game.World().Map().POIs().Find(enemy)->CombatId().has_value(); });
      }},
-    {"Evening", "Whoever is left comes home. That was the tour.",
+    {"Victory", "It was a hard fight.",
      [](PlayedGame& game) {
-         game.PassUntil([&] { return game.ArmiesOut() == 0; });
-         game.hand.Tap("Base");
+         const Rules::HexPos enemy = game.Nearest(POIType::PlayerBase);
+         game.UntilHome();
+         // An army that sets out just then lies over the base. The next taps mean what is below.
+         for (int taps = 0; taps < 4 && !game.hand.Sees("Last fight"); ++taps) game.Tap(enemy);
+         game.hand.Tap("Last fight");
+         game.Until([&] { return game.hand.Sees("The attackers won"); });
+     }},
+    {"Evening", "Whoever is left has come home, with all that they could carry. That was the tour.",
+     [](PlayedGame& game) {
+         game.hand.Tap("Close");
+         game.hand.Tap("Base", "Base");  // the button, and not the sign that points home
      }},
 };
 
 }  // namespace
 
-void GiveTour(std::uint32_t seed) {
-    PlayedGame game("build/tour", {.Seed = seed});
+void GiveTour(PlayedGame& game) {
     for (const Station& station : tour) {
         station.play(game);
         std::printf("%s\n    %s\n", station.line, game.See(station.picture).c_str());

@@ -36,7 +36,11 @@ struct HUDTest : TestGame {
         GameStateNotification::Notify(changed);
     }
 
-    Object& Content(std::string_view name) const { return *hud.Owner().Child("Safe")->Child("Content")->Child(name); }
+    bool IsSeen(std::string_view name) const {
+        const Object& content = *hud.Owner().Child("Safe")->Child("Content");
+        const Object* const part = content.Child(name);
+        return (part ? part : content.Child("Player")->Child(name))->IsActiveInHierarchy();
+    }
     // A screen with these flags comes.
     void ShowScreen(bool showsHud, bool showsResources) const {
         const auto json = FormatText(
@@ -53,7 +57,7 @@ TEST_F(HUDTest, ShowsWithEachScreenWhatThatWants) {
     const auto seen = [&] {
         std::string names;
         for (const std::string name : {"Card", "Units", "Resources", "Gold", "Bottom"})
-            if (Content(name).IsActiveInHierarchy()) names += name + " ";
+            if (IsSeen(name)) names += name + " ";
         return names;
     };
     EXPECT_EQ(seen(), "Card Units Resources Gold Bottom ");

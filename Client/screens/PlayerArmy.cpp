@@ -12,7 +12,6 @@
 #include "Engine/Core/world/GameState.h"
 #include "Engine/Core/world/Map.h"
 #include "Engine/Core/world/POI.h"
-#include "Platform/scene/templates/Resources.h"
 #include "Utils/BLWFormattingUtils.h"
 #include "Utils/motion/BLWTween.h"
 #include "Utils/widgets/BLWButton.h"
@@ -39,8 +38,8 @@ void PlayerArmy::Describe(Description<PlayerArmy>& is) {
     is.Operation("Clicked", &PlayerArmy::Clicked);
 }
 
-void PlayerArmy::OnEnable() { BLWTween::StartTweensInChildren(&m_hero->Owner()); }
-void PlayerArmy::OnDisable() { BLWTween::StopTweensInChildren(&m_hero->Owner()); }
+void PlayerArmy::OnEnable() { BLWTween::StartTweensInChildren(&Owner()); }
+void PlayerArmy::OnDisable() { BLWTween::StopTweensInChildren(&Owner()); }
 
 void PlayerArmy::Init(const Rules::OutArmy& army) {
     if (m_army.get() != &army) {
@@ -48,8 +47,7 @@ void PlayerArmy::Init(const Rules::OutArmy& army) {
         m_shown.reset();
         m_hero->SetLabel("", BLWText::BLWTextFieldID::Timer);
     }
-    const auto hero = AssetCache::GetHeroIcon(army);
-    m_hero->SetIcon(hero ? hero : Platform::Resources::FindSprite("icon.scout"));  // nobody leads them
+    m_hero->SetIcon(AssetCache::GetHeroIcon(army));
     Refresh();
 }
 

@@ -20,6 +20,8 @@ struct Grip {
 
 class TouchListener : public Component, public Platform::PointerPressHandler {
 public:
+    using Listed = TouchListener;
+
     // By the fingers that began here and are still down. Nothing for more than two, or below the developers' panel.
     Grip Held() const;
     bool IsPointerDown() const { return !m_fingers.empty(); }

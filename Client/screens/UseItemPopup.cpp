@@ -35,7 +35,6 @@ using Rules::ItemType;
 namespace {
 
 constexpr std::string_view LayoutWithTime = "time skip";
-constexpr float RowHeight = 132, MostRows = 3.5f;  // with half a row one sees that there are more
 
 int SecondsOf(const ConfigItem& item) { return ParseNumber<std::int32_t>(item.Value).value_or(-1); }
 
@@ -45,7 +44,6 @@ void UseItemPopup::Describe(Description<UseItemPopup>& is) {
     is.Inherits<BLWScreen>();
     is.Field("m_title", &UseItemPopup::m_title);
     is.Field("m_collection", &UseItemPopup::m_collection);
-    is.Field("m_itemsArea", &UseItemPopup::m_itemsArea);
     is.Field("m_barLayout", &UseItemPopup::m_barLayout);
     is.Field("m_upgradeLayout", &UseItemPopup::m_upgradeLayout);
     is.Field("m_timerLabel", &UseItemPopup::m_timerLabel);
@@ -76,7 +74,6 @@ void UseItemPopup::OnEnable() {
 void UseItemPopup::Fill() {
     const auto count = static_cast<int>(m_use.items.size());
     if (m_collection->GetCount() != count) m_collection->Create(count);
-    m_itemsArea->SetHeight(std::min(static_cast<float>(count) * RowHeight, MostRows * RowHeight));
     for (int i = 0; i < count; ++i) {
         const std::string& item = m_use.items[static_cast<std::size_t>(i)];
         if (auto* const row = m_collection->GetItem<UseItemRow>(i))

@@ -29,15 +29,15 @@ namespace {
 constexpr std::string_view Fighters = "u_test.1", Trucks = "u_truck.1";
 const std::array<std::string, 1> Raider{"u_rambo.1"}, Trader{"u_trader.1"};
 
-// What is said in the chat, in turn.
+// What is said in the chat, in turn: a newcomer hears in time what to do next.
 constexpr std::array<std::string_view, 8> Lines{
     "Hello neighbours!",
-    "Has anybody seen crystal near the lake?",
+    "Build a hospital before you fight!",
+    "I saw scouts. Guard your base!",
     "My carts are back. What a load!",
-    "Build a hospital before you fight. Believe me.",
-    "Who holds the outposts in the south?",
-    "I could do with more copper.",
-    "They were at my walls again. They won't come back.",
+    "Nobody holds the outposts here. Yet.",
+    "Scout first, then attack. Trust me.",
+    "They won't be back at my walls soon.",
     "One more mine, then I go to bed.",
 };
 

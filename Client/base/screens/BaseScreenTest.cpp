@@ -2,6 +2,7 @@
 
 #include "Client/base/BaseCameraControl.h"
 #include "Client/base/TestBase.h"
+#include "Client/base/screens/StructureUI.h"
 #include "Client/core/GenericPopup.h"
 #include "Engine/Core/army/ArmyUnits.h"
 #include "Engine/Core/config/Config.h"
@@ -70,6 +71,16 @@ TEST_F(BaseScreenTest, WhatIsTappedIsSelectedOrTold) {
     hand.Tap("Resource");
     EXPECT_TRUE(ServerCmds::IsCollectProductionPending());
     EXPECT_THAT(stage.TakeErrors(), IsEmpty());
+}
+
+TEST_F(BaseScreenTest, ADragThatBeginsOnWhatWaitsMovesTheBaseAndCollectsNothing) {
+    const auto& waiting = Screen().StructureUIs().At(View(12).Structure().Id())->Owner();
+    const Vector2 finger = waiting.Child("Resource")->Rect()->ScreenBounds().Center();
+    const float before = Camera().X();
+    hand.Drag(finger, finger + Vector2{-200, 0});
+    EXPECT_GT(Camera().X(), before + 10);
+    EXPECT_FALSE(ServerCmds::IsCollectProductionPending());
+    EXPECT_FALSE(Screen().StructureButtonsActive());
 }
 
 TEST_F(BaseScreenTest, ASelectedBuildingShowsWhatItCanDo) {

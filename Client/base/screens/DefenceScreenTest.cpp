@@ -69,7 +69,7 @@ TEST_F(ArmyAtHomeTest, TellsHowManyOfEachKindThereAre) {
     Rules::POI& base = *Core::GameState().Map()->TryGetPOI(Core::Player().BaseHexPos());
     Rules::POIOps::StartCombat(base, Guid::Random());
     hand.Tap("Dismiss units");
-    EXPECT_TRUE(hand.Sees("Your base is attacked"));
+    EXPECT_TRUE(hand.Sees("Your base is under attack"));
     hand.Tap("OK");
     EXPECT_EQ(BLWScreenManager::TopmostID(), ScreenID::ArmyInfoScreen);
     EXPECT_THAT(stage.TakeErrors(), IsEmpty());

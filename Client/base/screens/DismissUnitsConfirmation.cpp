@@ -13,7 +13,7 @@ void DismissUnitsConfirmation::Describe(Description<DismissUnitsConfirmation>& i
     is.Field("m_title", &DismissUnitsConfirmation::m_title);
     is.Field("m_label", &DismissUnitsConfirmation::m_label);
     is.Field("m_units", &DismissUnitsConfirmation::m_units);
-    is.Operation("OnDismissClicked", &DismissUnitsConfirmation::OnDismissClicked);
+    is.Operation("OnDimissClicked", &DismissUnitsConfirmation::OnDimissClicked);
 }
 
 void DismissUnitsConfirmation::Init(std::string_view title, std::string_view description,
@@ -26,7 +26,7 @@ void DismissUnitsConfirmation::Init(std::string_view title, std::string_view des
         if (stack.Amount() > 0) UnitWork::ShowUnits(*m_units->GetNewObject<BLWButton>(), stack);
 }
 
-void DismissUnitsConfirmation::OnDismissClicked() {
+void DismissUnitsConfirmation::OnDimissClicked() {
     HideMe();
     if (const auto callback = std::exchange(m_callback, {})) callback();  // only once, however often it is pressed
 }

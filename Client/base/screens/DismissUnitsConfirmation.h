@@ -15,7 +15,7 @@ public:
     // Title and description are keys. Stacks without units are left out.
     void Init(std::string_view title, std::string_view description, const Rules::UnitList& selectedUnits,
               std::function<void()> dismissConfirmed);
-    void OnDismissClicked();
+    void OnDimissClicked();
 
 private:
     Ref<BLWText> m_title, m_label;

@@ -46,6 +46,8 @@ TEST_F(UnitProductionScreenTest, TrainsAndEndsTheWorkForGold) {
     Open();
     ShowPicture(stage, "UnitProductionAtWork");
     EXPECT_TRUE(hand.Sees("x20"));
+    hand.Tap("Unit", "x20");
+    EXPECT_TRUE(hand.Sees(LS::Get("ui.hud.not_implemented")));
     Give("t_hc", 0);
     hand.Tap("1 minute less");  // a refusal by the server would reload the game
     EXPECT_FALSE(ServerCmds::IsSkipTimeUnitsPending());

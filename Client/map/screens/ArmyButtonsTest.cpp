@@ -53,6 +53,8 @@ struct ArmyButtonsTest : TestGame {
 TEST_F(ArmyButtonsTest, CallBackAnArmyOnItsWay) {
     const auto army = March();
     TapArmy(*army);
+    clock.Step(std::chrono::seconds(30));  // its way home takes as long
+    Step();
     hand.Tap("Recall");
     ShowPicture(stage, "RecallArmyItems");
     hand.Tap("Use", "Messenger");

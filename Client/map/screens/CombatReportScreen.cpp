@@ -34,6 +34,7 @@ void CombatReportScreen::Describe(Description<CombatReportScreen>& is) {
     is.Field("m_rssB", &CombatReportScreen::m_rssB);
     is.Field("m_rssC", &CombatReportScreen::m_rssC);
     is.Field("m_rssD", &CombatReportScreen::m_rssD);
+    is.Field("m_details", &CombatReportScreen::m_details);
     is.Field("m_attackers", &CombatReportScreen::m_attackers);
     is.Field("m_defenders", &CombatReportScreen::m_defenders);
 }
@@ -65,6 +66,7 @@ void CombatReportScreen::CombatReportReceived(const std::shared_ptr<const Rules:
 void CombatReportScreen::Fill() {
     m_attackers->Clear();
     m_defenders->Clear();
+    for (const auto& part : m_details) part->SetActive(m_report != nullptr);
     if (!m_report) return FillBlank();
     const bool attackersWon = m_report->Result->Status() == Rules::CombatResult::CombatStatus::AttackersWon;
     m_result->ActivateLayout(attackersWon ? "victory" : "defeat");

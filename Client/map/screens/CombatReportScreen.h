@@ -4,6 +4,7 @@
 #pragma once
 #include <memory>
 #include <string_view>
+#include <vector>
 
 #include "Base/Event.h"
 #include "Base/Guid.h"
@@ -41,6 +42,7 @@ private:
     Ref<BLWLayout> m_result;
     Ref<BLWText> m_resultLabel, m_poiName, m_poiLocation, m_guildName, m_guildMembersAmount;
     Ref<BLWText> m_rssA, m_rssB, m_rssC, m_rssD;
+    std::vector<Ref<Object>> m_details;  // hidden while there is no report
     Ref<BLWCollection> m_attackers, m_defenders;
 
     std::shared_ptr<const Rules::CombatReport> m_report;  // none while it waits

@@ -91,8 +91,6 @@ void MapScreen::OnEnable() {
 
 void MapScreen::OnDisable() {
     s_goToArmy = {};
-    if (!Map3D::Created()) return;
-    Camera().StopFollowingTransform();
     DeselectAll();
 }
 
@@ -206,9 +204,9 @@ void MapScreen::HidePOIMenu() {
 
 void MapScreen::UpdatePOIMenu() {
     const HexPos position = SelectedPOIHexPos();
+    if (position == HexPos::Bad) return;
     const Rules::POI* const poi = GameMap().TryGetPOI(position);
-    if (!poi) return;
-    if (poi->Type() == m_poiMenu->POIType())
+    if (poi && poi->Type() == m_poiMenu->POIType())
         m_poiMenu->Init(position);
     else
         HidePOIMenu();
@@ -223,7 +221,9 @@ void MapScreen::ShowArmyButtons(Army3D& army3D, bool follow) {
     HidePOIMenu();
     AudioWrapper::PostEvent("ui_popup_open");
     if (auto* const menu = Open(m_armyButtons, m_armyButtonsPrefab, m_armyButtonsRoot)) menu->Init(army3D);
-    if (follow) Camera().FollowTransform(army3D.GetArmyPositionTransform(), Camera().Zoom());
+    if (!follow) return;
+    army3D.UpdateArmy();  // out of sight nobody moves it
+    Camera().FollowTransform(army3D.GetArmyPositionTransform(), Camera().Zoom());
 }
 
 bool MapScreen::HideArmyButtons() {

@@ -86,6 +86,19 @@ TEST_F(MapScreenTest, OpensTheMenuOfWhatIsTapped) {
     }
 }
 
+TEST_F(MapScreenTest, AMenuGoesWithWhatItTellsOf) {
+    Tap(Free);
+    screen->UpdatePOIMenu();
+    EXPECT_EQ(Open(), "free hex") << "There is no point to look after";
+    screen->DeselectAll();
+    Tap(Mine);
+    screen->UpdatePOIMenu();
+    EXPECT_EQ(Open(), "point");
+    Core::GameState().Map()->POIs().Remove(Mine);
+    screen->UpdatePOIMenu();
+    EXPECT_EQ(Open(), "") << "Nobody can march to a mine that has gone";
+}
+
 TEST_F(MapScreenTest, TapsTakeTurnsBetweenAnArmyAndThePointBelow) {
     ArmyAt(Mine);
     const struct {

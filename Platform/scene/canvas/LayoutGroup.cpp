@@ -45,6 +45,8 @@ float LayoutGroup::SizeOf(const Object& child, Axis axis) {
         return Part(item->Size(), axis);
     if (const auto* group = child.Find<LayoutGroup>(); group && group->FitsContent(axis))
         return group->ContentSize(axis);
+    if (const auto* area = child.Find<ScrollArea>(); area && axis == Axis::Vertical && area->FittedContent())
+        return area->FittedHeight(SizeOf(area->FittedContent()->Owner(), axis));
     const float size = Part(child.Rect()->Own().Size(), axis);
     if (const auto* graphic = child.Find<Graphic>()) {
         // Widths are settled before heights, so a height may depend on the width.

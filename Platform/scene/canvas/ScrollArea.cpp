@@ -17,6 +17,8 @@ constexpr float SlowestGlide = 10;  // units a second: less is not seen
 
 void ScrollArea::Describe(Description<ScrollArea>& is) {
     is.Field("content", &ScrollArea::m_content);
+    is.Field("leastHeight", &ScrollArea::m_leastHeight);
+    is.Field("mostHeight", &ScrollArea::m_mostHeight);
     is.Field("horizontal", &ScrollArea::m_horizontal);
     is.Field("vertical", &ScrollArea::m_vertical);
     is.Field("moreAbove", &ScrollArea::m_moreAbove);

@@ -1,5 +1,6 @@
 // A window onto a larger rectangle below it, which a finger moves.
 #pragma once
+#include <algorithm>
 #include <optional>
 
 #include "Platform/input/PointerHandlers.h"
@@ -23,6 +24,10 @@ public:
     void SetHorizontalPosition(float position);
     void Hold();  // within its ends: the content has another size
 
+    // In a layout group it is as high as its content, between these two. Without them it keeps the size it has.
+    const UiRect* FittedContent() const { return m_mostHeight > 0 ? m_content.Get() : nullptr; }
+    float FittedHeight(float contentHeight) const { return std::clamp(contentHeight, m_leastHeight, m_mostHeight); }
+
     void OnLateFrame() override;
     void OnDisable() override { m_speed = {}; }
     void OnDragMayBegin(const PointerEvent&) override { m_speed = {}; }
@@ -38,6 +43,7 @@ private:
     void ShowWhereMoreIs() const;
 
     Ref<UiRect> m_content;
+    float m_leastHeight = 0, m_mostHeight = 0;
     bool m_horizontal = false;
     bool m_vertical = true;
     Ref<Object> m_moreAbove, m_moreBelow;  // are shown while the content goes on there

@@ -112,6 +112,23 @@ TEST_F(UiRectTest, ListsArrangeTheirChildren) {
     EXPECT_EQ(list.Rect()->Height(), 148);
 }
 
+TEST_F(UiRectTest, AScrollAreaInAListIsAsHighAsItsContentWithinLimits) {
+    m_stage.Write(
+        "List",
+        R"({ "name": "List", "rect": { "size": [100, 10] }, "with": [{ "is": "ListLayout", "fits": true }], "children": [
+        { "name": "Window", "rect": { "size": [100, 70] },
+          "with": [{ "is": "ScrollArea", "content": "#Window/Rows", "leastHeight": 20, "mostHeight": 50 }], "children": [
+            { "name": "Rows", "rect": {}, "with": [{ "is": "ListLayout", "fits": true }], "children": [
+                { "name": "Row", "rect": { "size": [100, 10] } } ] } ] } ] })");
+    const Object& list = *m_stage.Create("List", m_canvas);
+    const Object& row = *list.Child("Window")->Child("Rows")->Child("Row");
+    for (const auto& [rows, window] : {std::pair{10.0f, 20.0f}, {30, 30}, {90, 50}}) {
+        row.Rect()->SetHeight(rows);
+        list.Find<LayoutGroup>()->ArrangeVertically();
+        EXPECT_EQ(list.Rect()->Height(), window);
+    }
+}
+
 TEST_F(UiRectTest, RowsShareTheirFreeRoom) {
     m_stage.Write("Row", R"({ "name": "Row", "rect": { "anchors": [0, 0, 0, 0], "pivot": [0, 0], "size": [300, 50] },
         "with": [{ "is": "ListLayout", "direction": "Right", "across": "Center" }],
