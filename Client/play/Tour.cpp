@@ -47,7 +47,7 @@ const Station tour[]{
     {"Spearmen", "They are ready, and so is the town hall.",
      [](PlayedGame& game) {
          game.hand.Tap("Train");
-         game.Pass(std::chrono::minutes(1));
+         game.Pass(std::chrono::minutes(2));  // also when the order needs a while to get there
          game.Tap("b_barracks_unit2");
          game.Tap("b_town_hall");
      }},
