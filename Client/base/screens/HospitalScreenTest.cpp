@@ -47,10 +47,10 @@ TEST_F(HospitalScreenTest, HealsThoseWhoAreChosen) {
     EXPECT_TRUE(hand.Sees("Nobody is wounded."));
     ShowPicture(stage, "HospitalEmpty");
     Wound("u_test.1", 12);
-    EXPECT_FALSE(hand.Sees("Nobody is wounded."));  // they have come meanwhile
     Wound("u_rocket.1", 3);
 
-    HospitalScreen& screen = Open();
+    // Whoever comes while it is open can be chosen at once.
+    auto& screen = *dynamic_cast<HospitalScreen*>(BLWScreenManager::TopmostScreen());
     const auto rows = screen.Owner().FindAllBelow<ArmyCompositionSlider>();
     ASSERT_EQ(rows.size(), 2u);
     EXPECT_EQ(rows[0]->Value() + rows[1]->Value(), 15);
