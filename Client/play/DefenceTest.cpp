@@ -20,7 +20,7 @@ TEST_F(MapJourney, IsScoutedAndAttacked) {
     // Far away from home an arrow leads back there.
     hand.Tap("Map");
     CameraManager& camera = Map3D::Instance()->CameraManager();
-    for (int i = 0; i < 3; ++i) hand.Drag({1200, 600}, {200, 100});
+    for (int i = 0; i < 4; ++i) hand.Drag({900, 600}, {100, 100});
     See("FarFromHome");
     hand.Tap("Arrow");
     const Vector3 base = Map3D::HexPosToWorldPos(home);

@@ -4,8 +4,12 @@
 //     ...
 //     const Picture picture = screen.Show("Popup");   // a frame later; kept as build/pictures/Popup.png
 //     EXPECT_TRUE(IsNear(picture.Average({640, 360}, 5), "accent"));
+//
+// With KORRIN_SCREEN=960x720 in the environment one sees how it looks on a screen of another shape.
 #pragma once
 #include <cmath>
+#include <cstdio>
+#include <cstdlib>
 #include <filesystem>
 #include <string>
 #include <string_view>
@@ -67,8 +71,14 @@ public:
     // One for the whole program, and never closed: closing the context of a driver reports leaks inside it.
     static Screen& TheScreen() {
         Resources::SetFolder("Assets");
-        static Screen& screen = *new Screen;
+        static Screen& screen = *new Screen(Settings());
         return screen;
+    }
+    static ScreenSettings Settings() {
+        ScreenSettings settings;
+        const char* const wanted = std::getenv("KORRIN_SCREEN");
+        if (wanted) std::sscanf(wanted, "%fx%f", &settings.size.x, &settings.size.y);
+        return settings;
     }
 
     Screen& screen;

@@ -69,15 +69,8 @@ TEST_F(WorkScreensTest, ATimerCostsOnePictureASecond) {
     for (const auto open : {&BaseStructure::ActionClicked, &BaseStructure::UpgradeBuilding}) {
         (View(Barracks).*open)();
         stage.StepSeconds(1);
-        const std::int64_t start = Core::Now();
-        std::int64_t pictures = 0;
-        for (int i = 0; i < 150; ++i) {
-            const auto before = stage.stage.PictureRevision();
-            if (i % 30 == 0) clock.Step(1s);
-            Step();
-            pictures += stage.stage.PictureRevision() != before;
-        }
-        EXPECT_EQ(pictures, Core::Now() - start);  // 5, and more on a machine that has much to do
+        const Passed passed = Pass(5);
+        EXPECT_EQ(passed.pictures, passed.seconds);
     }
 }
 

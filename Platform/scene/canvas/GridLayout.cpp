@@ -14,6 +14,7 @@ void GridLayout::Describe(Description<GridLayout>& is) {
     is.Field("spacing", &GridLayout::m_spacing);
     is.Field("columns", &GridLayout::m_columns);
     is.Field("fits", &GridLayout::m_fits);
+    is.Field("fillsLastRow", &GridLayout::m_fillsLastRow);
 }
 
 int GridLayout::Columns() const {
@@ -30,17 +31,26 @@ float GridLayout::ContentSize(Axis axis) const {
     return m_padding.Along(axis) + static_cast<float>(count) * cell + static_cast<float>(std::max(count - 1, 0)) * gap;
 }
 
+float GridLayout::WidthInLastRow(int cells, int columns) const {
+    const int left = cells % columns;
+    if (!m_fillsLastRow || left == 0) return m_cell.x;
+    const float row = static_cast<float>(columns) * (m_cell.x + m_spacing.x);
+    return row / static_cast<float>(left) - m_spacing.x;
+}
+
 void GridLayout::Arrange(Axis axis) {
     if (!Owner().Rect()) return;
     FitContent(axis);
     const int columns = Columns();
     const bool across = axis == Axis::Horizontal;
     const float cell = across ? m_cell.x : m_cell.y, gap = across ? m_spacing.x : m_spacing.y;
-    int index = 0;
-    for (const Object* child : Arranged()) {
+    const auto children = Arranged();
+    const int cells = static_cast<int>(children.size()), lastRow = cells / columns;
+    for (int index = 0; index < cells; ++index) {
         const int place = across ? index % columns : index / columns;
-        Put(*child, axis, m_padding.Before(axis) + static_cast<float>(place) * (cell + gap), cell);
-        ++index;
+        const float size = across && index / columns == lastRow ? WidthInLastRow(cells, columns) : cell;
+        Put(*children[static_cast<std::size_t>(index)], axis,
+            m_padding.Before(axis) + static_cast<float>(place) * (size + gap), size);
     }
 }
 

@@ -16,12 +16,14 @@ protected:
 
 private:
     int Columns() const;
+    float WidthInLastRow(int cells, int columns) const;
 
     Padding m_padding;
     Vector2 m_cell{100, 100};
     Vector2 m_spacing;
     int m_columns = 0;  // 0 = as many as fit
     bool m_fits = false;
+    bool m_fillsLastRow = false;  // its cells share the width of a whole row
 };
 
 }  // namespace Korrin::Platform

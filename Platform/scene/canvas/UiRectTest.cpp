@@ -159,5 +159,17 @@ TEST_F(UiRectTest, GridsFillRowsFromTheUpperLeft) {
     EXPECT_THAT(m_stage.TakeErrors(), IsEmpty());
 }
 
+TEST_F(UiRectTest, WhatIsLeftForTheLastRowOfAGridMayFillIt) {
+    m_stage.Write("Grid", R"({ "name": "Grid", "rect": { "anchors": [0, 0, 0, 0], "pivot": [0, 0], "size": [160, 45] },
+        "with": [{ "is": "GridLayout", "cell": [50, 20], "spacing": [5, 5], "fillsLastRow": true }], "children": [
+            { "name": "A", "rect": {} }, { "name": "B", "rect": {} }, { "name": "C", "rect": {} },
+            { "name": "D", "rect": {} }, { "name": "E", "rect": {} } ] })");
+    Object& grid = *m_stage.Create("Grid", m_canvas);
+    m_stage.Step();
+    EXPECT_EQ(grid.Child("C")->Rect()->ScreenBounds(), (Rect{110, 25, 50, 20}));
+    EXPECT_EQ(grid.Child("D")->Rect()->ScreenBounds(), (Rect{0, 0, 77.5f, 20}));
+    EXPECT_EQ(grid.Child("E")->Rect()->ScreenBounds(), (Rect{82.5f, 0, 77.5f, 20}));
+}
+
 }  // namespace
 }  // namespace Korrin::Platform
