@@ -21,7 +21,7 @@ public:
     static void Describe(Description<EnvironmentScreen>& is);
 
     void Init(const ServerFramework::Environment::ServerEnvironmentList& list);
-    // Whoever logs in next, and at each later start.
+    // Who logs in next. The screen begins with the same one the next time.
     static void SetPlayerNumber(std::int32_t playerNumber);
     void SelectPlayer(std::int32_t playerNumber);
 

@@ -28,7 +28,7 @@ std::string In(std::string_view folder, std::string_view name) { return std::str
 SpritePtr GetHeroImage(std::string_view name) { return Find(name); }
 SpritePtr GetHeroIcon(std::string_view name) { return Find(name); }
 SpritePtr GetHeroIcon(const Rules::ArmyBase& army) {
-    if (army.Heroes().Empty() || !army.Heroes()[0].Config()) return nullptr;
+    if (army.Heroes().Empty() || !army.Heroes()[0].Config()) return Platform::Resources::FindSprite("icon.scout");
     return GetHeroIcon(army.Heroes()[0].Config()->Icon);
 }
 SpritePtr GetHeroSkillIcon(std::string_view name) { return Find(name); }

@@ -21,7 +21,7 @@ using SpritePtr = std::shared_ptr<const Platform::Sprite>;
 // ---- pictures; none when there is no such picture ----
 SpritePtr GetHeroImage(std::string_view name);
 SpritePtr GetHeroIcon(std::string_view name);
-SpritePtr GetHeroIcon(const Rules::ArmyBase& army);  // of the one who leads it
+SpritePtr GetHeroIcon(const Rules::ArmyBase& army);  // of the one who leads it; a scout has none
 SpritePtr GetHeroSkillIcon(std::string_view name);
 SpritePtr GetArmyUnitIcon(std::string_view name);
 SpritePtr GetLargeArmyUnitIcon(std::string_view name);

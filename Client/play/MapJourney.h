@@ -88,9 +88,6 @@ protected:
             if (army.PlayerId() == Me().Id()) return army;
         throw Failure("None is out");
     }
-    void UntilHome() {
-        PassUntil([&] { return ArmiesOut() == 0; });
-    }
 };
 
 }  // namespace Korrin::Client

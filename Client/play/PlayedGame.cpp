@@ -75,7 +75,13 @@ void PlayedGame::Until(const std::function<bool()>& condition, std::chrono::seco
     }
 }
 
+// What is there may be about to change, and what was ordered begins with the order.
+void PlayedGame::UntilAnswered() {
+    Until([] { return !ServerCmds::IsAnyCommandPending(); });
+}
+
 void PlayedGame::Pass(std::chrono::seconds span) {
+    UntilAnswered();
     for (; span.count() > 0; --span) {
         clock.Step(std::chrono::seconds(1));
         Step();
@@ -131,7 +137,7 @@ void PlayedGame::Tap(std::string_view building) {
 
 void PlayedGame::TapWorld(const Vector3& place) {
     constexpr int mostPulls = 100, rest = 15;
-    Until([] { return !ServerCmds::IsAnyCommandPending(); });  // what is there may be about to change
+    UntilAnswered();
     const Vector2 size = m_screen->stage.ScreenSize(), center = size / 2;
     for (int i = 0; i < mostPulls; ++i) {
         for (int frame = 0; frame < rest; ++frame) Step();
@@ -155,6 +161,11 @@ Rules::Player& PlayedGame::Me() { return *World().FindPlayer(Core::Player().Id()
 
 int PlayedGame::ArmiesOut() {
     return static_cast<int>(Rules::ArmyOps::GetPlayerArmiesOut(World().State(), Me().Id()).size());
+}
+
+void PlayedGame::UntilHome() {
+    PassUntil([&] { return ArmiesOut() == 0; });
+    Until([&] { return Rules::ArmyOps::GetPlayerArmiesOut(Core::GameState(), Me().Id()).empty(); });
 }
 
 Rules::HexPos PlayedGame::Nearest(Rules::POI::POIType type) {

@@ -53,7 +53,8 @@ public:
     // What the server thinks.
     LocalServer::World& World() { return server->World(); }
     Rules::Player& Me();
-    int ArmiesOut();  // of the player, scouts too
+    int ArmiesOut();   // of the player, scouts too
+    void UntilHome();  // all of them, and the player has heard of it
     // To the player's base, and not the own guild's. Raises Failure when there is none.
     Rules::HexPos Nearest(Rules::POI::POIType type);
 
@@ -65,6 +66,7 @@ public:
     Brellow::Utils::Hand hand{[this] { Step(); }};
 
 private:
+    void UntilAnswered();
     void TapWorld(const Vector3& place);
 
     const std::string m_pictures;

@@ -47,7 +47,8 @@ const Station tour[]{
     {"Spearmen", "They are ready, and so is the town hall.",
      [](PlayedGame& game) {
          game.hand.Tap("Train");
-         game.Pass(std::chrono::minutes(2));  // also when the order needs a while to get there
+         game.Until([&] { return game.hand.Sees("20 Spearmen"); });
+         game.Pass(std::chrono::minutes(1));
          game.Tap("b_barracks_unit2");
          game.Tap("b_town_hall");
      }},
@@ -65,7 +66,7 @@ const Station tour[]{
     {"Mine", "There it digs, until it is called home.",
      [](PlayedGame& game) {
          const Rules::HexPos mine = game.Nearest(POIType::MiningSpot);
-         game.PassUntil([&] { return game.World().Map().POIs().Find(mine)->PlayerId() == game.Me().Id(); });
+         game.PassUntil([&] { return game.hand.Sees("Mining"); });
          game.Pass(std::chrono::minutes(1));
          game.Tap(mine);
      }},
@@ -73,7 +74,7 @@ const Station tour[]{
      [](PlayedGame& game) {
          game.hand.Tap("Call back");
          game.hand.Tap("Yes");
-         game.PassUntil([&] { return game.ArmiesOut() == 0; });
+         game.UntilHome();
      }},
     {"Attack", "Now it marches against a neighbour.",
      [](PlayedGame& game) { March(game, game.Nearest(POIType::PlayerBase)); }},
@@ -85,8 +86,9 @@ const Station tour[]{
     {"Victory", "It was a hard fight.",
      [](PlayedGame& game) {
          const Rules::HexPos enemy = game.Nearest(POIType::PlayerBase);
-         game.PassUntil([&] { return game.ArmiesOut() == 0; });
-         game.Tap(enemy);
+         game.UntilHome();
+         // An army that sets out just then lies over the base. The next taps mean what is below.
+         for (int taps = 0; taps < 4 && !game.hand.Sees("Last fight"); ++taps) game.Tap(enemy);
          game.hand.Tap("Last fight");
          game.Until([&] { return game.hand.Sees("The attackers won"); });
      }},

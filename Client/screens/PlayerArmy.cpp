@@ -12,7 +12,6 @@
 #include "Engine/Core/world/GameState.h"
 #include "Engine/Core/world/Map.h"
 #include "Engine/Core/world/POI.h"
-#include "Platform/scene/templates/Resources.h"
 #include "Utils/BLWFormattingUtils.h"
 #include "Utils/motion/BLWTween.h"
 #include "Utils/widgets/BLWButton.h"
@@ -48,8 +47,7 @@ void PlayerArmy::Init(const Rules::OutArmy& army) {
         m_shown.reset();
         m_hero->SetLabel("", BLWText::BLWTextFieldID::Timer);
     }
-    const auto hero = AssetCache::GetHeroIcon(army);
-    m_hero->SetIcon(hero ? hero : Platform::Resources::FindSprite("icon.scout"));  // nobody leads them
+    m_hero->SetIcon(AssetCache::GetHeroIcon(army));
     Refresh();
 }
 

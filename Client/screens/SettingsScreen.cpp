@@ -55,7 +55,9 @@ void SettingsScreen::Describe(Description<SettingsScreen>& is) {
     is.Operation("HelpClicked", &SettingsScreen::HelpClicked);
     is.Operation("CommunityClicked", &SettingsScreen::CommunityClicked);
     is.Operation("LegalClicked", &SettingsScreen::LegalClicked);
-    is.Operation("NotImplementedClicked", &SettingsScreen::NotImplementedClicked);
+    for (const auto* later : {"CreditsClicked", "OnAccountClicked", "OnBlockClicked", "OnGameSettingsClicked",
+                              "OnLanguagesClicked", "OnNotificationsClicked"})
+        is.Operation(later, &SettingsScreen::NotImplementedClicked);
 }
 
 // ---- volumes ----

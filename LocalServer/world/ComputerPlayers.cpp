@@ -33,7 +33,7 @@ const std::array<std::string, 1> Raider{"u_rambo.1"}, Trader{"u_trader.1"};
 constexpr std::array<std::string_view, 8> Lines{
     "Hello neighbours!",
     "Build a hospital before you fight!",
-    "I saw scouts. Keep your troops at home.",
+    "I saw scouts. Guard your base!",
     "My carts are back. What a load!",
     "Nobody holds the outposts here. Yet.",
     "Scout first, then attack. Trust me.",
