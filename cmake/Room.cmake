@@ -37,7 +37,7 @@ if(KORRIN_CCACHE AND NOT CMAKE_CXX_COMPILER_LAUNCHER)
   # so do the checksums that korrin_precompiled() writes.
   set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env
       CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime CCACHE_PCH_EXTSUM=1
-      CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 ${KORRIN_CCACHE})
+      CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_IGNOREOPTIONS=-Werror ${KORRIN_CCACHE})
   add_compile_options(-fpch-preprocess)
 endif()
 

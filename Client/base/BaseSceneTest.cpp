@@ -47,21 +47,12 @@ TEST_F(BaseSceneTest, HasAPictureForEachOfItsStates) {
 
 TEST_F(BaseSceneTest, AtRestItDrawsNoPictureAndWithTimersOneASecond) {
     stage.StepSeconds(1);
-    const auto changes = [&](int seconds) {
-        int pictures = 0;
-        for (int i = 0; i < seconds * 30; ++i) {
-            const auto before = stage.stage.PictureRevision();
-            if (i % 30 == 0) clock.Step(1s);
-            Step();
-            pictures += stage.stage.PictureRevision() != before;
-        }
-        return pictures;
-    };
-    EXPECT_EQ(changes(3), 0);
+    EXPECT_EQ(Pass(3).pictures, 0);
     ServerCmds::Upgrade(View("b_town_hall").Structure());
     Until([] { return View("b_town_hall").IsUpgrading(); });
     stage.StepSeconds(1);
-    EXPECT_EQ(changes(5), 5);
+    const Passed passed = Pass(5);
+    EXPECT_EQ(passed.pictures, passed.seconds);
 }
 
 TEST_F(BaseSceneTest, SparksFlyWhereSomethingWasFinishedUntilTheBaseIsLeft) {

@@ -29,6 +29,24 @@ protected:
         throw Failure("Nothing stands there");
     }
     static BaseScreen& Screen() { return *BaseScreen::Opened(); }
+
+    struct Passed {
+        int seconds = 0;  // frames that showed a new second
+        int pictures = 0;
+    };
+    // Lets so many seconds pass, at 30 frames each. Where the frames themselves take long, it is more.
+    Passed Pass(int seconds) {
+        Passed passed;
+        for (int frame = 0; frame < seconds * 30; ++frame) {
+            const std::int64_t second = Core::Now();
+            const auto picture = stage.stage.PictureRevision();
+            if (frame % 30 == 0) clock.Step(std::chrono::seconds(1));
+            Step();
+            passed.seconds += Core::Now() != second;
+            passed.pictures += stage.stage.PictureRevision() != picture;
+        }
+        return passed;
+    }
 };
 
 }  // namespace Korrin::Client

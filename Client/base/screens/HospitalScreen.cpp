@@ -76,8 +76,10 @@ void HospitalScreen::Describe(Description<HospitalScreen>& is) {
 }
 
 void HospitalScreen::OnEnable() {
-    m_changes = GameStateNotification::When(NotificationType::PlayerInventory | NotificationType::PlayerArmy,
-                                            [this] { Fill(); });
+    m_changes = GameStateNotification::When(NotificationType::PlayerInventory | NotificationType::PlayerArmy, [this] {
+        const bool haveMoreCome = !m_isDismissing && m_structure && CountWounded() > m_offered;
+        haveMoreCome ? InitHospital(*m_structure) : Fill();
+    });
 }
 void HospitalScreen::OnDisable() { m_changes.End(); }
 
@@ -94,6 +96,7 @@ void HospitalScreen::Begin(std::string_view title, std::string_view description)
 void HospitalScreen::InitHospital(StructureHospital& structure) {
     m_isDismissing = false;
     m_structure = &structure;
+    m_offered = CountWounded();
     Begin("ui.hospital.title", "ui.hospital.description");
     if (const auto* const batch = Core::Player().GetHealedArmy()) {
         m_layout->ActivateLayout("Healing");

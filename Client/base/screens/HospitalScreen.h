@@ -71,6 +71,7 @@ private:
 
     bool m_isDismissing = false;
     Ref<StructureHospital> m_structure;  // while it heals
+    int m_offered = 0;                   // so many wounded can be chosen
     Rules::UnitList m_selectedUnits;     // as the sliders stand, also those without units
     Subscription m_changes;
 };

@@ -49,7 +49,8 @@ TEST_F(HospitalScreenTest, HealsThoseWhoAreChosen) {
     Wound("u_test.1", 12);
     Wound("u_rocket.1", 3);
 
-    HospitalScreen& screen = Open();
+    // Whoever comes while it is open can be chosen at once.
+    auto& screen = *dynamic_cast<HospitalScreen*>(BLWScreenManager::TopmostScreen());
     const auto rows = screen.Owner().FindAllBelow<ArmyCompositionSlider>();
     ASSERT_EQ(rows.size(), 2u);
     EXPECT_EQ(rows[0]->Value() + rows[1]->Value(), 15);

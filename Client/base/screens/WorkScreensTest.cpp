@@ -69,14 +69,8 @@ TEST_F(WorkScreensTest, ATimerCostsOnePictureASecond) {
     for (const auto open : {&BaseStructure::ActionClicked, &BaseStructure::UpgradeBuilding}) {
         (View(Barracks).*open)();
         stage.StepSeconds(1);
-        int pictures = 0;
-        for (int i = 0; i < 150; ++i) {
-            const auto before = stage.stage.PictureRevision();
-            if (i % 30 == 0) clock.Step(1s);
-            Step();
-            pictures += stage.stage.PictureRevision() != before;
-        }
-        EXPECT_EQ(pictures, 5);
+        const Passed passed = Pass(5);
+        EXPECT_EQ(passed.pictures, passed.seconds);
     }
 }
 
