@@ -41,7 +41,7 @@ Routine MapZoomer::OpenPOIMenu(HexPos position, float zoom) {
         if (!IsNear(zoom) && !Camera().IsSeeking()) co_return;  // the player wanted to go elsewhere
     }
     MapScreen* const screen = MapScreen::Opened();
-    if (screen && screen->SelectedPOIHexPos() == HexPos::Bad && Core::GameState().Map()->ContainsPOI(position))
+    if (screen && screen->SelectedPOIHexPos() == HexPos::Bad && Core::Map().ContainsPOI(position))
         screen->POIClicked(position);
 }
 

@@ -44,7 +44,7 @@ bool IsCovered(const MapDynamicProp& prop) {
     };
     const HexPos first = hexAt(area.minX - reach, area.minZ - reach),
                  last = hexAt(area.maxX + reach, area.maxZ + reach);
-    const Rules::Map& map = *Core::GameState().Map();
+    const Rules::Map& map = Core::Map();
     for (std::int32_t x = first.X; x <= last.X; ++x)
         for (std::int32_t y = first.Y + ((x + first.Y) & 1); y <= last.Y; y += 2) {
             const Rules::POI* const poi = map.TryGetPOI({x, y});
