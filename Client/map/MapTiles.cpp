@@ -13,7 +13,6 @@
 #include "Client/map/POIMini3D.h"
 #include "Client/map/Pooled.h"
 #include "Engine/Core/config/ConfigMap.h"
-#include "Engine/Core/world/GameState.h"
 #include "Engine/Core/world/Map.h"
 #include "Engine/Core/world/MapOps.h"
 #include "Engine/Core/world/POI.h"

@@ -9,7 +9,6 @@
 #include "Client/core/Core.h"
 #include "Client/map/Map3D.h"
 #include "Client/map/terrain/MapDynamicProp.h"
-#include "Engine/Core/world/GameState.h"
 #include "Engine/Core/world/Map.h"
 #include "Engine/Core/world/POI.h"
 #include "Platform/scene/Object.h"
