@@ -1,5 +1,7 @@
 // Lets time pass on the stage of a test, and a finger touch it.
 #pragma once
+#include <cmath>
+
 #include "Platform/input/Input.h"
 #include "Platform/scene/Object.h"
 #include "Platform/scene/Stage.h"
@@ -16,7 +18,7 @@ public:
     void Step(int frames = 1) {
         for (int i = 0; i < frames; ++i) m_stage.Frame(FrameLength);
     }
-    void StepSeconds(float seconds) { Step(static_cast<int>(seconds / FrameLength + 0.5f)); }
+    void StepSeconds(float seconds) { Step(static_cast<int>(std::lround(seconds / FrameLength))); }
 
     void Tap(Vector2 at) {
         m_stage.Inputs().Press(0, at);
