@@ -1,6 +1,6 @@
 #include "Client/base/BaseCameraControl.h"
 #include "Client/base/TestBase.h"
-#include "Client/core/GamePicture.h"
+#include "Client/core/TestGame.h"
 #include "Engine/Core/army/ArmyUnits.h"
 #include "Engine/Core/config/Config.h"
 
@@ -15,10 +15,10 @@ TEST_F(BaseSceneTest, HasAPictureForEachOfItsStates) {
     const auto select = [&](int slot, const std::string& picture) {
         Screen().ClickedStructure(
             Base3D::Instance()->CameraManager().TargetCamera().WorldToScreen(View(slot).Owner().Position()).XY());
-        TakePicture(stage, picture);
+        ShowPicture(stage, picture);
         Screen().HideStructureButtons();
     };
-    TakePicture(stage, "Base");
+    ShowPicture(stage, "Base");
     select(1, "BaseSelected");
     select(28, "BaseWall");
     Base3D::Instance()->SetDefaults();
@@ -31,17 +31,17 @@ TEST_F(BaseSceneTest, HasAPictureForEachOfItsStates) {
     const auto units = std::make_shared<Rules::ArmyUnits>(Core::Config().GetArmyUnit("u_test.1"), 20);
     ServerCmds::BuildUnits(*units, View(7).Structure().Id());
     EXPECT_TRUE(Until([] { return View(7).IsWorking(); }));
-    TakePicture(stage, "BaseAtWork");
+    ShowPicture(stage, "BaseAtWork");
     select(7, "BaseSelectedAtWork");
     Base3D::Instance()->SetDefaults();
 
     clock.Step(10h);
-    TakePicture(stage, "BaseDone");
+    ShowPicture(stage, "BaseDone");
     EXPECT_FALSE(View(0).StructureClicked());
     EXPECT_FALSE(View(12).StructureClicked());
-    TakePicture(stage, "BaseCollected");
+    ShowPicture(stage, "BaseCollected");
     View(3).InfoClicked();
-    TakePicture(stage, "BuildingInfo");
+    ShowPicture(stage, "BuildingInfo");
     EXPECT_THAT(stage.TakeErrors(), testing::IsEmpty());
 }
 
