@@ -3,7 +3,6 @@
 #include "Client/base/BaseSlot.h"
 #include "Client/base/TestBase.h"
 #include "Client/core/GameStateNotification.h"
-#include "Engine/Core/config/Config.h"
 
 namespace Korrin::Client {
 namespace {

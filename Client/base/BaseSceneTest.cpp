@@ -1,8 +1,5 @@
 #include "Client/base/BaseCameraControl.h"
 #include "Client/base/TestBase.h"
-#include "Client/core/TestGame.h"
-#include "Engine/Core/army/ArmyUnits.h"
-#include "Engine/Core/config/Config.h"
 
 namespace Korrin::Client {
 namespace {
@@ -19,28 +16,24 @@ TEST_F(BaseSceneTest, HasAPictureForEachOfItsStates) {
         Screen().HideStructureButtons();
     };
     ShowPicture(stage, "Base");
-    select(1, "BaseSelected");
-    select(28, "BaseWall");
+    select(Academy, "BaseSelected");
+    select(Wall, "BaseWall");
     Base3D::Instance()->SetDefaults();
 
-    for (const int slot : {0, 10}) {
-        ServerCmds::Upgrade(View(slot).Structure());
-        EXPECT_TRUE(Until([&] { return View(slot).IsUpgrading(); }));
-    }
+    StartUpgrade(TownHall);
+    StartUpgrade(Hospital);
     clock.Step(20s);
-    const auto units = std::make_shared<Rules::ArmyUnits>(Core::Config().GetArmyUnit("u_test.1"), 20);
-    ServerCmds::BuildUnits(*units, View(7).Structure().Id());
-    EXPECT_TRUE(Until([] { return View(7).IsWorking(); }));
+    Train(20);
     ShowPicture(stage, "BaseAtWork");
-    select(7, "BaseSelectedAtWork");
+    select(Barracks, "BaseSelectedAtWork");
     Base3D::Instance()->SetDefaults();
 
     clock.Step(10h);
     ShowPicture(stage, "BaseDone");
-    EXPECT_FALSE(View(0).StructureClicked());
-    EXPECT_FALSE(View(12).StructureClicked());
+    EXPECT_FALSE(View(TownHall).StructureClicked());
+    EXPECT_FALSE(View(Foundry).StructureClicked());
     ShowPicture(stage, "BaseCollected");
-    View(3).InfoClicked();
+    View(Embassy).InfoClicked();
     ShowPicture(stage, "BuildingInfo");
     EXPECT_THAT(stage.TakeErrors(), testing::IsEmpty());
 }
@@ -48,8 +41,7 @@ TEST_F(BaseSceneTest, HasAPictureForEachOfItsStates) {
 TEST_F(BaseSceneTest, AtRestItDrawsNoPictureAndWithTimersOneASecond) {
     stage.StepSeconds(1);
     EXPECT_EQ(Pass(3).pictures, 0);
-    ServerCmds::Upgrade(View("b_town_hall").Structure());
-    Until([] { return View("b_town_hall").IsUpgrading(); });
+    StartUpgrade(TownHall);
     stage.StepSeconds(1);
     const Passed passed = Pass(5);
     EXPECT_EQ(passed.pictures, passed.seconds);
@@ -63,8 +55,10 @@ TEST_F(BaseSceneTest, SparksFlyWhereSomethingWasFinishedUntilTheBaseIsLeft) {
             if (base.Owner().Child(effect)->IsActive()) effects += effect;
         return effects;
     };
-    for (const auto& [slot, effect] :
-         {std::pair{0, "EffectBig"}, {28, "EffectWall"}, {12, "EffectSmall"}, {7, "EffectNormal"}}) {
+    for (const auto& [slot, effect] : {std::pair{TownHall, "EffectBig"},
+                                       {Wall, "EffectWall"},
+                                       {Foundry, "EffectSmall"},
+                                       {Barracks, "EffectNormal"}}) {
         base.PlayStructureCollectedEffect(View(slot));
         EXPECT_EQ(shown(), effect);
         EXPECT_EQ(base.Owner().Child(effect)->Position(), View(slot).Owner().Position());

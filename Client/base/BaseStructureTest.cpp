@@ -3,9 +3,7 @@
 #include "Client/base/TestBase.h"
 #include "Client/base/buildings/StructureResource.h"
 #include "Client/core/GameStateNotification.h"
-#include "Engine/Core/army/ArmyUnits.h"
 #include "Engine/Core/army/PlayerArmy.h"
-#include "Engine/Core/config/Config.h"
 #include "Utils/widgets/BLWLayout.h"
 
 namespace Korrin::Client {
@@ -15,17 +13,6 @@ using namespace std::chrono_literals;
 using testing::IsEmpty;
 
 struct BaseStructureTest : TestBase {
-    enum Slot {
-        TownHall = 0,
-        BaseTech = 1,
-        Embassy = 3,
-        Barracks = 7,
-        Hospital = 10,
-        Resource = 12,
-        Site = 14,
-        Locked = 24
-    };
-
     // What a building answers, and the layout of its visual.
     static std::string State(int slot) {
         const BaseStructure& view = View(slot);
@@ -43,16 +30,7 @@ struct BaseStructureTest : TestBase {
         const auto& layout = *view.Owner().Children().back()->Find<BLWLayout>();
         return state + "- " + layout.LayoutNames()[static_cast<std::size_t>(layout.EnabledLayout())];
     }
-    void Train(int count) {
-        const auto units = std::make_shared<Rules::ArmyUnits>(Core::Config().GetArmyUnit("u_test.1"), count);
-        ServerCmds::BuildUnits(*units, View(Barracks).Structure().Id());
-        EXPECT_TRUE(Until([] { return View(Barracks).IsWorking(); }));
-    }
-    void StartUpgrade(int slot) {
-        ServerCmds::Upgrade(View(slot).Structure());
-        EXPECT_TRUE(Until([&] { return View(slot).IsUpgrading(); }));
-    }
-    void Pass(std::chrono::seconds span) {
+    void Later(std::chrono::seconds span) {
         clock.Step(span);
         Step();
         Step();
@@ -61,15 +39,15 @@ struct BaseStructureTest : TestBase {
 
 TEST_F(BaseStructureTest, EachKindAnswersForItsWork) {
     EXPECT_EQ(State(TownHall), "upgradable - Idle");
-    EXPECT_EQ(State(BaseTech), "upgradable - Idle");
+    EXPECT_EQ(State(Academy), "upgradable - Idle");
     EXPECT_EQ(State(Barracks), "upgradable idle can produce - Idle");
     EXPECT_EQ(State(Hospital), "upgradable - Idle");
     EXPECT_EQ(State(Site), "upgradable working finished - Idle");
     EXPECT_EQ(State(Locked), "working finished - Locked");
-    EXPECT_EQ(State(Resource), "upgradable working ready - Production_Active");
+    EXPECT_EQ(State(Foundry), "upgradable working ready - Production_Active");
 
     Train(10);
-    Pass(2s);  // the server's clock may be ahead by a part of a second
+    Later(2s);  // the server's clock may be ahead by a part of a second
     EXPECT_EQ(State(Barracks), "working - Production_Active");
     EXPECT_EQ(View(Barracks).GetWorkTimer().back(), 's');
     EXPECT_GT(View(Barracks).GetProgress(), 0);
@@ -78,10 +56,10 @@ TEST_F(BaseStructureTest, EachKindAnswersForItsWork) {
     StartUpgrade(Hospital);
     EXPECT_EQ(State(TownHall), "upgradable upgrading - Construction_Active");
 
-    Pass(10h);
+    Later(10h);
     EXPECT_EQ(State(Barracks), "working ready - Production_Complete");
     EXPECT_EQ(State(TownHall), "upgradable upgrading - Construction_Complete");
-    EXPECT_EQ(State(Resource), "upgradable working ready finished - Production_Complete");
+    EXPECT_EQ(State(Foundry), "upgradable working ready finished - Production_Complete");
 
     // The wounded wait in a hospital that could heal them.
     EXPECT_FALSE(View(Hospital).StructureClicked());
@@ -100,7 +78,7 @@ TEST_F(BaseStructureTest, ATapCollectsWhatIsDoneAndSelectsTheRest) {
     Train(10);
     StartUpgrade(TownHall);
     EXPECT_TRUE(View(Barracks).StructureClicked());
-    Pass(10h);
+    Later(10h);
 
     EXPECT_FALSE(View(Barracks).StructureClicked());
     EXPECT_TRUE(ServerCmds::IsCollectUnitsPending());
@@ -117,24 +95,24 @@ TEST_F(BaseStructureTest, AResourceIsCollectedAgainAfterSomeSecondsOrAChange) {
     const auto copper = [] { return Core::Player().Inventory().Num("t_rss_a"); };
     const auto collect = [&] {
         const int before = copper();
-        EXPECT_FALSE(View(Resource).StructureClicked());
+        EXPECT_FALSE(View(Foundry).StructureClicked());
         EXPECT_TRUE(Until([&] { return copper() > before; }));
-        Pass(1min);
-        EXPECT_FALSE(View(Resource).CanCollectWork());  // although there is something again
+        Later(1min);
+        EXPECT_FALSE(View(Foundry).CanCollectWork());  // although there is something again
     };
     collect();
     stage.stage.Frame(static_cast<float>(Core::Config().Consts.ResourceCollectDelay) + 1);
-    EXPECT_TRUE(View(Resource).CanCollectWork());
+    EXPECT_TRUE(View(Foundry).CanCollectWork());
     collect();
     GameStateNotification::Notify(NotificationType::PlayerStructures);  // in the first minute of the run, too
-    EXPECT_TRUE(View(Resource).CanCollectWork());
+    EXPECT_TRUE(View(Foundry).CanCollectWork());
     EXPECT_THAT(stage.TakeErrors(), IsEmpty());
 }
 
 TEST_F(BaseStructureTest, ASiteIsABuildingWhenThePlayerComesBackFromTheMap) {
     const auto visual = [] { return View(Hospital).Owner().Children().back().get(); };
     StartUpgrade(Hospital);
-    Pass(10h);
+    Later(10h);
     EXPECT_FALSE(View(Hospital).StructureClicked());
     const Object* const site = visual();
     Object& base = Base3D::Instance()->Owner();

@@ -6,6 +6,8 @@
 #include "Client/base/screens/BaseScreen.h"
 #include "Client/core/TestGame.h"
 #include "Client/screens/SceneMaster.h"
+#include "Engine/Core/army/ArmyUnits.h"
+#include "Engine/Core/config/Config.h"
 #include "Engine/Core/player/Structure.h"
 
 namespace Korrin::Client {
@@ -19,16 +21,45 @@ protected:
         Step();
     }
 
-    // The view of the first building of that family, or of the one in that slot.
-    static BaseStructure& View(std::string_view rootId) {
-        return *Base3D::Find(Core::Player().GetFirstStructureWithRootId(rootId)->Id());
-    }
+    // Where a newcomer's buildings stand. A site can be built on, and the locked one can't yet.
+    enum Slot {
+        TownHall = 0,
+        Academy = 1,
+        Embassy = 3,
+        Barracks = 7,
+        Hospital = 10,
+        Foundry = 12,
+        Site = 14,
+        Locked = 24,
+        Wall = 28
+    };
     static BaseStructure& View(int slot) {
         for (const auto& [id, view] : Base3D::BaseStructures())
             if (view->Structure().StructureSlot() == slot) return *view;
         throw Failure("Nothing stands there");
     }
     static BaseScreen& Screen() { return *BaseScreen::Opened(); }
+    static int Gold() { return Core::Player().Inventory().Num("t_hc"); }
+    // Of all screens: whatever is opened again and again adds none.
+    static int CountObjects() {
+        const std::function<int(const Object&)> count = [&](const Object& object) {
+            int all = 1;
+            for (const auto& child : object.Children()) all += count(*child);
+            return all;
+        };
+        return count(*Screen().Owner().Parent());
+    }
+
+    // Both have begun when these return.
+    void Train(int count) {
+        const auto units = std::make_shared<Rules::ArmyUnits>(Core::Config().GetArmyUnit("u_test.1"), count);
+        ServerCmds::BuildUnits(*units, View(Barracks).Structure().Id());
+        EXPECT_TRUE(Until([] { return View(Barracks).IsWorking(); }));
+    }
+    void StartUpgrade(int slot) {
+        ServerCmds::Upgrade(View(slot).Structure());
+        EXPECT_TRUE(Until([&] { return View(slot).IsUpgrading(); }));
+    }
 
     struct Passed {
         int seconds = 0;  // frames that showed a new second

@@ -1,7 +1,6 @@
 #include "Client/map/MapAlert.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "Client/map/CameraManager.h"
 #include "Client/map/Map3D.h"

@@ -1,11 +1,9 @@
 #include "Client/map/MapAlerts.h"
 
 #include "Client/map/MapAlert.h"
-#include "Utils/scenes/BLWPoolManager.h"
+#include "Client/map/Pooled.h"
 
 namespace Korrin::Client {
-
-using Brellow::Utils::BLWPoolManager;
 
 void MapAlerts::Describe(Description<MapAlerts>& is) {
     is.Field("m_alertsParent", &MapAlerts::m_alertsParent);
@@ -19,8 +17,8 @@ void MapAlerts::OnEnable() {
 }
 
 void MapAlerts::Clear() {
-    for (const Ref<Object>& alert : std::exchange(m_alerts, {}))
-        if (alert) BLWPoolManager::Instance()->DeallocPoolObject(alert.Get());
+    for (const Ref<MapAlert>& alert : std::exchange(m_alerts, {}))
+        if (alert) Pooled::GiveBack(&alert->Owner());
     m_shown.clear();
 }
 
@@ -33,10 +31,10 @@ void MapAlerts::UpdateAlerts() {
     Clear();
     m_shown = StateMap::MapAlerts();
     for (const StateMapAlert& alert : m_shown) {
-        Object* const marker = BLWPoolManager::Instance()->AllocPoolObject(m_alertPrefab, m_alertsParent.Get());
-        if (!marker) return;
-        m_alerts.emplace_back(marker);
-        marker->Find<MapAlert>()->Init(alert);
+        auto* const arrow = Pooled::Take<MapAlert>(m_alertPrefab, *m_alertsParent);
+        if (!arrow) return;
+        m_alerts.emplace_back(arrow);
+        arrow->Init(alert);
     }
 }
 

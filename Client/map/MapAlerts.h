@@ -35,7 +35,7 @@ private:
 
     std::int64_t m_alertsUpdateTime = -1;  // of the StateMap for which these are
     std::vector<StateMapAlert> m_shown;
-    std::vector<Ref<Object>> m_alerts;
+    std::vector<Ref<MapAlert>> m_alerts;
 };
 
 }  // namespace Korrin::Client

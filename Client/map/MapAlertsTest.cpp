@@ -12,7 +12,6 @@
 #include "Client/screens/HUD.h"
 #include "Platform/draw/TestScreen.h"
 #include "Platform/scene/SceneList.h"
-#include "Utils/BLWMathUtils.h"
 #include "Utils/scenes/BLWPoolManager.h"
 
 namespace Korrin::Client {

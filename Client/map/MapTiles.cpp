@@ -13,7 +13,6 @@
 #include "Client/map/POIMini3D.h"
 #include "Client/map/Pooled.h"
 #include "Engine/Core/config/ConfigMap.h"
-#include "Engine/Core/world/GameState.h"
 #include "Engine/Core/world/Map.h"
 #include "Engine/Core/world/MapOps.h"
 #include "Engine/Core/world/POI.h"
@@ -29,19 +28,17 @@ namespace {
 
 constexpr double MAX_POI_UPDATE_TIME = 1 / 30.0;  // of a frame, in seconds
 
-Rules::Map& GameMap() { return *Core::GameState().Map(); }
-
 // None when there is nothing to see.
 Rules::POI* FindPOI(HexPos position) {
-    Rules::POI* const poi = GameMap().TryGetPOI(position);
+    Rules::POI* const poi = Core::Map().TryGetPOI(position);
     return poi && poi->IsInteractable() ? poi : nullptr;
 }
 
 bool IsFree(HexPos position) {
-    const Rules::POI* const poi = GameMap().TryGetPOI(position);
+    const Rules::POI* const poi = Core::Map().TryGetPOI(position);
     using enum Rules::POI::POIType;
     return (!poi || poi->Type() == Destroyed || poi->Type() == Empty) &&
-           Rules::MapOps::IsHexPosInMap(GameMap(), position);
+           Rules::MapOps::IsHexPosInMap(Core::Map(), position);
 }
 
 template <class Use>
@@ -86,7 +83,7 @@ void MapTiles::OwnerChanged(std::optional<std::int64_t> playerId) {
 
 void MapTiles::Update(HexPos southWest, HexPos northEast, bool inMinimapMode) {
     // Beyond the map there is nothing to make tiles for, however far one sees.
-    const std::int32_t radius = GameMap().Config()->Radius;
+    const std::int32_t radius = Core::Map().Config()->Radius;
     const auto first =
         StateMap::HexPosToMapTileCoords({std::max(southWest.X, -radius), std::max(southWest.Y, -2 * radius)});
     const auto last =
@@ -219,9 +216,10 @@ void MapTiles::Remove(Tile& tile, HexPos position) {
 }
 
 POI3D* MapTiles::Find(HexPos position) const {
-    const Tile* const tile = const_cast<MapTiles*>(this)->FindTile(position);
-    const auto found = tile ? tile->pois.find(position) : decltype(tile->pois.end()){};
-    return tile && found != tile->pois.end() ? found->second.Get() : nullptr;
+    const auto tile = m_mapTiles.find(StateMap::HexPosToMapTileCoords(position));
+    if (tile == m_mapTiles.end()) return nullptr;
+    const auto found = tile->second.pois.find(position);
+    return found == tile->second.pois.end() ? nullptr : found->second.Get();
 }
 
 void MapTiles::ForceLOD(int level) {

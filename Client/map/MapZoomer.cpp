@@ -9,7 +9,6 @@
 #include "Client/map/screens/MapScreen.h"
 #include "Engine/Core/army/OutArmy.h"
 #include "Engine/Core/player/Player.h"
-#include "Engine/Core/world/GameState.h"
 #include "Engine/Core/world/Map.h"
 
 namespace Korrin::Client {
@@ -25,24 +24,32 @@ CameraManager& Camera() { return View().CameraManager(); }
 
 bool IsNear(float zoom) { return Camera().Zoom() - zoom < zoom * 0.05f; }
 
+void OpenPOIMenu(HexPos position) {
+    MapScreen* const screen = MapScreen::Opened();
+    if (screen && screen->SelectedPOIHexPos() == HexPos::Bad && Core::Map().ContainsPOI(position))
+        screen->POIClicked(position);
+}
+
+void OpenArmyMenu(const Guid& armyId) {
+    if (const Army3D* const figure = View().GetArmy3D(armyId)) MapScreen::ShowArmyOrPOIMenu(*figure->Army());
+}
+
 }  // namespace
 
 void MapZoomer::ToPOI(HexPos position, float zoom, bool showMenu) {
     Camera().SeekTo(Map3D::HexPosToWorldPos(position), zoom);
     StopPOI();
-    if (showMenu) m_poiJourney = StartRoutine(OpenPOIMenu(position, zoom));
+    if (showMenu) m_poiJourney = StartRoutine(OpenWhenNear(zoom, [position] { OpenPOIMenu(position); }));
 }
 
 void MapZoomer::StopPOI() { StopRoutine(std::exchange(m_poiJourney, 0)); }
 
-Routine MapZoomer::OpenPOIMenu(HexPos position, float zoom) {
+Routine MapZoomer::OpenWhenNear(float zoom, std::function<void()> open) {
     while (!IsNear(zoom)) {
         co_await EndOfFrame();
-        if (!IsNear(zoom) && !Camera().IsSeeking()) co_return;  // the player wanted to go elsewhere
+        if (!IsNear(zoom) && !Camera().IsSeeking()) co_return;
     }
-    MapScreen* const screen = MapScreen::Opened();
-    if (screen && screen->SelectedPOIHexPos() == HexPos::Bad && Core::GameState().Map()->ContainsPOI(position))
-        screen->POIClicked(position);
+    open();
 }
 
 void MapZoomer::ToArmy(const Rules::OutArmy& army) {
@@ -57,15 +64,7 @@ void MapZoomer::ToArmy(const Rules::OutArmy& army) {
     const float zoom = std::min(Camera().Zoom(), View().UIZoomThresholdHi());
     Camera().SeekAndFollow(figure->GetArmyPositionTransform(), zoom);
     StopRoutine(m_armyJourney);
-    m_armyJourney = StartRoutine(OpenArmyMenu(army.Id(), zoom));
-}
-
-Routine MapZoomer::OpenArmyMenu(Guid armyId, float zoom) {
-    while (!IsNear(zoom)) {
-        co_await EndOfFrame();
-        if (!IsNear(zoom) && !Camera().IsSeeking()) co_return;
-    }
-    if (const Army3D* const figure = View().GetArmy3D(armyId)) MapScreen::ShowArmyOrPOIMenu(*figure->Army());
+    m_armyJourney = StartRoutine(OpenWhenNear(zoom, [id = army.Id()] { OpenArmyMenu(id); }));
 }
 
 void MapZoomer::ToBaseAndPOI(HexPos position) {

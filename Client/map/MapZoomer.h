@@ -2,14 +2,13 @@
 //
 // One journey of each kind at a time: a new one takes the place of the last.
 #pragma once
-#include "Base/Guid.h"
+#include <functional>
+
 #include "Client/core/Names.h"
 #include "Engine/Core/values/HexPos.h"
 #include "Platform/scene/Routine.h"
 
 namespace Korrin::Client {
-
-class CameraManager;
 
 class MapZoomer : public Component {
 public:
@@ -19,8 +18,8 @@ public:
     void ToBaseAndPOI(Rules::HexPos position);  // until both are seen
 
 private:
-    Platform::Routine OpenPOIMenu(Rules::HexPos position, float zoom);
-    Platform::Routine OpenArmyMenu(Guid armyId, float zoom);
+    // Opens it once the camera is near enough. Not at all when the player went elsewhere meanwhile.
+    static Platform::Routine OpenWhenNear(float zoom, std::function<void()> open);
 
     Platform::RoutineId m_poiJourney = 0;
     Platform::RoutineId m_armyJourney = 0;

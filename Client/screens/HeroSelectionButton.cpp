@@ -15,7 +15,7 @@ void HeroSelectionButton::Describe(Description<HeroSelectionButton>& is) {
 
 void HeroSelectionButton::Init(IHeroSelectionButtonCallback* ui, const Rules::Hero& hero, int heroIndex,
                                bool selected) {
-    m_armyCompositionScreen = ui;
+    m_ui = ui;
     m_heroIndex = heroIndex;
     if (BLWLayout* layout = Layout()) layout->ActivateLayout(selected ? "selected" : "stars");
     SetIcon(AssetCache::GetHeroIcon(hero.Config()->Icon));
@@ -27,7 +27,7 @@ void HeroSelectionButton::Init(IHeroSelectionButtonCallback* ui, const Rules::He
 }
 
 void HeroSelectionButton::OnButtonClick() {
-    if (m_armyCompositionScreen) m_armyCompositionScreen->SelectHero(m_heroIndex);
+    if (m_ui) m_ui->SelectHero(m_heroIndex);
 }
 
 }  // namespace Korrin::Client

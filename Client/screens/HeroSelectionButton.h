@@ -25,7 +25,7 @@ public:
 
 private:
     int m_heroIndex = 0;
-    Ref<IHeroSelectionButtonCallback> m_armyCompositionScreen;
+    Ref<IHeroSelectionButtonCallback> m_ui;
 };
 
 }  // namespace Korrin::Client

@@ -68,7 +68,7 @@ void PlayerArmy::Refresh() {
 }
 
 std::optional<std::int64_t> PlayerArmy::SecondsLeft(ArmyStatus status) const {
-    const auto now = TimePoint::FromVal(Core::Now());
+    const auto now = Core::TimeNow();
     const auto in = [](Rules::Duration span) { return static_cast<std::int64_t>(span.Value); };
     if (status == ArmyStatus::Traveling || status == ArmyStatus::Returning) return in(m_army->TravelTimeLeft(now));
     if (status == ArmyStatus::Mining) return in(DeltaOrZero(m_army->ProjectedRecall(), now));

@@ -19,10 +19,12 @@ using Brellow::Utils::AudioWrapper::PostEvent;
 
 namespace {
 
+constexpr float Unchosen = 0.7f;  // the sound engine begins with its own
+
 struct Volume {
     std::string_view preference;
     std::string_view parameter;  // of the sound engine
-    float value = 0.7f;          // 0 to 1
+    float value = Unchosen;      // 0 to 1
 };
 Volume s_music{"korrin.client.music_volume", "param_volume_music"};
 Volume s_fx{"korrin.client.fx_volume", "param_volume_sfx"};
@@ -63,12 +65,11 @@ void SettingsScreen::Describe(Description<SettingsScreen>& is) {
 // ---- volumes ----
 
 void SettingsScreen::InitVolumeSettings() {
-    constexpr float unchosen = 0.7f;  // the sound engine begins with its own
     for (Volume* const volume : {&s_music, &s_fx}) {
         if (Preferences().HasKey(volume->preference))
             Apply(*volume, Preferences().GetFloat(volume->preference));
         else
-            volume->value = unchosen;
+            volume->value = Unchosen;
     }
 }
 

@@ -15,10 +15,10 @@
 #include "Engine/Core/config/Config.h"
 #include "Engine/Core/config/Strings.h"
 #include "Engine/Core/economy/ItemOps.h"
+#include "Engine/Core/economy/UnitOps.h"
 #include "Engine/Core/economy/UpgradeOps.h"
 #include "Engine/Core/player/Player.h"
 #include "Engine/Core/player/Structure.h"
-#include "Engine/Core/values/TimeExt.h"
 #include "Engine/Core/world/GameState.h"
 #include "Utils/BLWFormattingUtils.h"
 #include "Utils/widgets/BLWCollection.h"
@@ -72,12 +72,10 @@ void UseItemPopup::OnEnable() {
 }
 
 void UseItemPopup::Fill() {
-    const auto count = static_cast<int>(m_use.items.size());
-    if (m_collection->GetCount() != count) m_collection->Create(count);
-    for (int i = 0; i < count; ++i) {
-        const std::string& item = m_use.items[static_cast<std::size_t>(i)];
-        if (auto* const row = m_collection->GetItem<UseItemRow>(i))
-            row->Init(item, m_use.hexPos, AmountOfUse(item), item == m_lastItemUsed);
+    const auto rows = m_collection->Resize<UseItemRow>(m_use.items.size());
+    for (std::size_t i = 0; i < rows.size(); ++i) {
+        const std::string& item = m_use.items[i];
+        rows[i]->Init(item, m_use.hexPos, AmountOfUse(item), item == m_lastItemUsed);
     }
 }
 
@@ -97,10 +95,9 @@ UseItemPopup::Work UseItemPopup::WorkNow() const {
                 Rules::UpgradeOps::UpgradeProgressRatio(*structure, now)};
     const auto* const units = std::as_const(Core::Player()).GetArmyOperatedByStructure(structure->Id());
     if (!units) return {};
-    const auto left = Rules::TimeExt::DeltaOrZero(units->EffortEnded(), Rules::TimePoint::FromVal(now)).Value;
-    const auto whole = units->EffortTime().value_or(Rules::Duration::Zero).Value;
-    const float part = whole > 0 ? static_cast<float>(left) / static_cast<float>(whole) : 0;
-    return {static_cast<std::int64_t>(left), 1 - std::min(part, 1.0f)};
+    const auto time = Rules::TimePoint::FromVal(now);
+    return {static_cast<std::int64_t>(Rules::UnitOps::EffortTimeLeft(*units, time).Value),
+            Rules::UnitOps::ProgressRatio(*units, time)};
 }
 
 void UseItemPopup::ShowWork() {

@@ -251,7 +251,7 @@ TEST_F(WorldTest, NeighboursScoutAndRaid) {
         return AllOf(Field(&World::PlayersText::PlayerId, ben.Id()), Field(&World::PlayersText::Text, HasSubstr(text)));
     };
     EXPECT_THAT(heard, Contains(isToBen("scout")));
-    EXPECT_THAT(heard, Contains(isToBen("under attack")));
+    EXPECT_THAT(heard, Contains(isToBen("enemy army")));
     EXPECT_FALSE(world.TakeLines().empty());
 }
 

@@ -28,6 +28,12 @@ public:
         Create(count);
         return GetCollection<T>();
     }
+    // As Create, but while their number stays the same, they stay too, and none appears anew.
+    template <class T>
+    std::vector<T*> Resize(std::size_t count) {
+        if (m_activeObjects.size() != count) Create(static_cast<int>(count));
+        return GetCollection<T>();
+    }
     // One more. None without a template.
     template <class T>
     T* GetNewObject() {

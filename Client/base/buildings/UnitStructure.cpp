@@ -1,12 +1,12 @@
 #include "Client/base/buildings/UnitStructure.h"
 
+#include "Client/base/screens/UnitWork.h"
 #include "Client/core/Core.h"
 #include "Client/core/ServerCmds.h"
 #include "Engine/Core/army/PlayerArmy.h"
 #include "Engine/Core/economy/UnitOps.h"
 #include "Engine/Core/player/Player.h"
 #include "Engine/Core/player/Structure.h"
-#include "Utils/BLWFormattingUtils.h"
 #include "Utils/sound/AudioWrapper.h"
 
 namespace Korrin::Client {
@@ -31,10 +31,7 @@ float UnitStructure::GetProgress() const {
 
 std::string UnitStructure::GetWorkTimer() const {
     const Rules::PlayerArmy* const army = Army();
-    if (!army) return "";
-    const Rules::Duration left = Rules::UnitOps::EffortTimeLeft(*army, Now());
-    return Brellow::Utils::BLWFormattingUtils::TimerToString(ToInt32(static_cast<double>(left.Value)), false, false,
-                                                             false);
+    return army ? UnitWork::TimeLeft(*army) : "";
 }
 
 void UnitStructure::CollectWork() {

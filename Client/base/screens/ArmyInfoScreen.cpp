@@ -66,7 +66,7 @@ void ArmyInfoScreen::Fill() {
 }
 
 void ArmyInfoScreen::DismissClicked() {
-    const Rules::POI* const base = Core::GameState().Map()->TryGetPOI(Core::Player().BaseHexPos());
+    const Rules::POI* const base = Core::Map().TryGetPOI(Core::Player().BaseHexPos());
     if (!base) return;
     if (base->CombatId())
         return GenericPopup::Open("ui.army_info.cant_dismiss_title", "ui.army_info.cant_dismiss", "one button", "ok");

@@ -4,8 +4,6 @@
 #include "Client/base/TestBase.h"
 #include "Client/base/screens/StructureUI.h"
 #include "Client/core/GenericPopup.h"
-#include "Engine/Core/army/ArmyUnits.h"
-#include "Engine/Core/config/Config.h"
 #include "Platform/scene/world/Collider.h"
 #include "Platform/scene/world/MeshRenderer.h"
 
@@ -52,19 +50,19 @@ TEST_F(BaseScreenTest, AFingerAnywhereOnABuildingFindsIt) {
 }
 
 TEST_F(BaseScreenTest, WhatIsTappedIsSelectedOrTold) {
-    Tap(7);
+    Tap(Barracks);
     EXPECT_TRUE(hand.Sees("Barracks"));
     EXPECT_TRUE(hand.Sees("Train"));
     stage.Tap(OnScreen({0, -40, 0}));  // the road
     EXPECT_FALSE(Screen().StructureButtonsActive());
 
-    Tap(24);  // it can't be built yet
+    Tap(Locked);  // it can't be built yet
     EXPECT_EQ(BLWScreenManager::TopmostID(), ScreenID::BuildingInfoScreen);
     EXPECT_FALSE(Screen().StructureButtonsActive());
     hand.Tap("Close");
 
     // What waits is collected, by its bubble too; while buttons are shown, that only closes them.
-    Tap(0);
+    Tap(TownHall);
     hand.Tap("Resource");
     EXPECT_FALSE(Screen().StructureButtonsActive());
     EXPECT_FALSE(ServerCmds::IsCollectProductionPending());
@@ -74,7 +72,7 @@ TEST_F(BaseScreenTest, WhatIsTappedIsSelectedOrTold) {
 }
 
 TEST_F(BaseScreenTest, ADragThatBeginsOnWhatWaitsMovesTheBaseAndCollectsNothing) {
-    const auto& waiting = Screen().StructureUIs().At(View(12).Structure().Id())->Owner();
+    const auto& waiting = Screen().StructureUIs().At(View(Foundry).Structure().Id())->Owner();
     const Vector2 finger = waiting.Child("Resource")->Rect()->ScreenBounds().Center();
     const float before = Camera().X();
     hand.Drag(finger, finger + Vector2{-200, 0});
@@ -84,22 +82,21 @@ TEST_F(BaseScreenTest, ADragThatBeginsOnWhatWaitsMovesTheBaseAndCollectsNothing)
 }
 
 TEST_F(BaseScreenTest, ASelectedBuildingShowsWhatItCanDo) {
-    Tap(0);
+    Tap(TownHall);
     EXPECT_THAT(Buttons(), ElementsAre("Upgrade", "Details"));
-    Tap(3);
+    Tap(Embassy);
     EXPECT_THAT(Buttons(), ElementsAre("Upgrade", "Details"));
-    Tap(1);
+    Tap(Academy);
     EXPECT_THAT(Buttons(), ElementsAre("Upgrade", "Research", "Details"));
-    Tap(10);
+    Tap(Hospital);
     EXPECT_THAT(Buttons(), ElementsAre("Build", "Details"));
 
     hand.Tap("Build");
     EXPECT_EQ(BLWScreenManager::TopmostID(), ScreenID::BuildingUpgrade);
     EXPECT_FALSE(Screen().StructureButtonsActive());
     BLWScreenManager::Hide(ScreenID::BuildingUpgrade);
-    ServerCmds::Upgrade(View(10).Structure());
-    EXPECT_TRUE(Until([] { return View(10).IsUpgrading(); }));
-    Tap(10);
+    StartUpgrade(Hospital);
+    Tap(Hospital);
     EXPECT_THAT(Buttons(), ElementsAre("Speed up", "Details"));
     clock.Step(1h);
     Step();
@@ -108,10 +105,8 @@ TEST_F(BaseScreenTest, ASelectedBuildingShowsWhatItCanDo) {
 }
 
 TEST_F(BaseScreenTest, TimeIsSkippedForWorkAndUpgrades) {
-    const auto units = std::make_shared<Rules::ArmyUnits>(Core::Config().GetArmyUnit("u_test.1"), 20);
-    ServerCmds::BuildUnits(*units, View(7).Structure().Id());
-    ServerCmds::Upgrade(View(0).Structure());
-    EXPECT_TRUE(Until([] { return View(7).IsWorking() && View(0).IsUpgrading(); }));
+    Train(20);
+    StartUpgrade(TownHall);
 
     const auto skip = [&](int slot) {
         Tap(slot);
@@ -120,31 +115,25 @@ TEST_F(BaseScreenTest, TimeIsSkippedForWorkAndUpgrades) {
         hand.Tap("Use");
         if (BLWScreenManager::TopmostID() == ScreenID::GenericPopup) hand.Tap("Yes");  // more than is needed
     };
-    skip(7);
-    EXPECT_TRUE(Until([] { return View(7).CanCollectWork(); }));
-    skip(0);
-    EXPECT_TRUE(Until([] { return View(0).IsUpgradeFinished(); }));
+    skip(Barracks);
+    EXPECT_TRUE(Until([] { return View(Barracks).CanCollectWork(); }));
+    skip(TownHall);
+    EXPECT_TRUE(Until([] { return View(TownHall).IsUpgradeFinished(); }));
     EXPECT_THAT(stage.TakeErrors(), IsEmpty());
 }
 
 TEST_F(BaseScreenTest, GoesToTheBuildingThatIsMissingAndCollectsIt) {
-    const Rules::Structure& site = View(14).Structure();
-    ServerCmds::Upgrade(site);
-    EXPECT_TRUE(Until([] { return View(14).IsUpgrading(); }));
+    const Rules::Structure& site = View(Site).Structure();
+    StartUpgrade(Site);
     clock.Step(1h);
     Step();
     Screen().FocusOnStructure(site, true);
     Step();
-    EXPECT_NEAR(OnScreen(View(14).Owner().Position()).y, 540, 1);
+    EXPECT_NEAR(OnScreen(View(Site).Owner().Position()).y, 540, 1);
     EXPECT_TRUE(Until([&] { return site.Level() == 1; }));
 }
 
 TEST_F(BaseScreenTest, SelectingAndLookingUpAHundredTimesLeavesNothingBehind) {
-    const std::function<int(const Object&)> count = [&](const Object& object) {
-        int all = 1;
-        for (const auto& child : object.Children()) all += count(*child);
-        return all;
-    };
     int after = 0;
     for (int i = 0; i < 100; ++i) {
         Screen().ShowStructureButtons(View(i % 29));
@@ -152,9 +141,8 @@ TEST_F(BaseScreenTest, SelectingAndLookingUpAHundredTimesLeavesNothingBehind) {
         Step();
         BLWScreenManager::Show(ScreenID::BaseScreen);
         Step();
-        const int objects = count(*Screen().Owner().Parent());
-        if (i == 0) after = objects;
-        EXPECT_EQ(objects, after);
+        if (i == 0) after = CountObjects();
+        EXPECT_EQ(CountObjects(), after);
     }
 }
 

@@ -6,7 +6,6 @@
 #include "Client/core/Core.h"
 #include "Client/core/LS.h"
 #include "Engine/Core/config/Config.h"
-#include "Engine/Core/config/Strings.h"
 #include "Engine/Core/economy/StructureOps.h"
 #include "Engine/Core/economy/UpgradeOps.h"
 #include "Engine/Core/player/Structure.h"
@@ -61,7 +60,7 @@ void BuildingInfoScreen::ShowFigures(const BaseStructure& baseStructure) {
         m_layout->ActivateLayout("Resource");
     } else if (!baseStructure.ProducesUnits()) {
         m_layout->ActivateLayout("Research");
-    } else if (config.RootID == Rules::Strings::STRUCTURE_HOSPITAL_ROOT_ID) {
+    } else if (baseStructure.IsHospital()) {
         m_woundedCapacity->SetLabel(
             NumberToText(StructureOps::GetHospitalLimit(Core::Config(), Core::Player(), structure)));
         m_layout->ActivateLayout("Hospital");

@@ -1,7 +1,6 @@
 #include "Client/base/screens/DefenceScreen.h"
 
 #include "Client/base/Components.h"
-#include "Client/base/screens/HospitalScreen.h"
 #include "Client/core/GameStateNotification.h"
 #include "Client/core/TestGame.h"
 #include "Client/core/TestPicture.h"

@@ -200,7 +200,7 @@ void HospitalScreen::FillHospital() {
     Requirements needed;
     needed.AddItemCollection(UnitOps::UnitsHealCost(config, player, m_selectedUnits));
     if (m_structure->IsUpgrading()) needed.AddUpgradableInProgress(m_structure->SharedStructure());
-    m_requirementsUi->Init(std::move(needed), "layout1");
+    m_requirementsUi->Init(needed, "layout1");
 
     const Rules::UnitList chosen = Chosen();
     m_getNowButton->SetLabel(FormatLargeValue(GetNowPrice()), BLWTextFieldID::Amount);

@@ -4,9 +4,7 @@
 #include "Client/core/TestPicture.h"
 #include "Client/screens/ArmyCompositionSlider.h"
 #include "Engine/Core/army/ArmyExt.h"
-#include "Engine/Core/army/ArmyUnits.h"
 #include "Engine/Core/army/PlayerArmy.h"
-#include "Engine/Core/config/Config.h"
 
 namespace Korrin::Client {
 namespace {
@@ -19,7 +17,7 @@ struct HospitalScreenTest : TestBase {
         ServerCmds::GetNow(Hospital().Structure(), 1000);
         EXPECT_TRUE(Until([] { return Hospital().Structure().Level() == 1; }));
     }
-    static BaseStructure& Hospital() { return View(10); }
+    static BaseStructure& Hospital() { return View(Slot::Hospital); }
     HospitalScreen& Open() {
         Hospital().ActionClicked();
         stage.StepSeconds(0.3f);
@@ -39,7 +37,6 @@ struct HospitalScreenTest : TestBase {
     static int AtHome(std::string_view unit) {
         return Rules::ArmyExt::CountUnits(Core::Player().GetBaseArmy()->Units(), unit);
     }
-    static int Gold() { return Core::Player().Inventory().Num("t_hc"); }
 };
 
 TEST_F(HospitalScreenTest, HealsThoseWhoAreChosen) {

@@ -151,14 +151,13 @@ void RequirementRow::OnButtonClicked() {
         if (BaseStructure* const view = ViewOf(req)) view->ActionClicked();
         return;
     }
-    const bool isStructure = req.Type == RequirementType::Prereq
-                                 ? req.Prereq.starts_with(Strings::CONFIG_STRUCTURE_PREFIX)
-                                 : dynamic_cast<const Rules::Structure*>(req.UpgradableInProgress.get()) != nullptr;
-    if (!isStructure) return HUD::ShowFeatureNotImplemented();
-    const auto* const structure = dynamic_cast<const Rules::Structure*>(
-        req.Type == RequirementType::Prereq ? Rules::UpgradeOps::GetUpgradable(Core::Player(), req.Prereq)
-                                            : req.UpgradableInProgress.get());
-    if (structure) base->FocusOnStructure(*structure, true);
+    const Rules::IUpgradable* const missing = req.Type == RequirementType::Prereq
+                                                  ? Rules::UpgradeOps::GetUpgradable(Core::Player(), req.Prereq)
+                                                  : req.UpgradableInProgress.get();
+    if (const auto* const structure = dynamic_cast<const Rules::Structure*>(missing))
+        base->FocusOnStructure(*structure, true);
+    else if (!req.Prereq.starts_with(Strings::CONFIG_STRUCTURE_PREFIX))  // there is nothing to go to yet
+        HUD::ShowFeatureNotImplemented();
 }
 
 }  // namespace Korrin::Client

@@ -3,7 +3,7 @@
 //     Requirements needed;
 //     needed.AddPrereq("b_town_hall.3");
 //     needed.AddItemCollection(UpgradeOps::UpgradeCost(structure));
-//     m_requirementsUi->Init(std::move(needed), "layout2");
+//     m_requirementsUi->Init(needed, "layout2");
 #pragma once
 #include <cstdint>
 #include <memory>

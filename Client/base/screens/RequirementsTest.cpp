@@ -1,7 +1,5 @@
 #include "Client/base/TestBase.h"
 #include "Client/base/screens/RequirementRow.h"
-#include "Engine/Core/army/ArmyUnits.h"
-#include "Engine/Core/config/Config.h"
 #include "Engine/Core/economy/UpgradeOps.h"
 #include "Utils/BLWFormattingUtils.h"
 #include "Utils/widgets/BLWText.h"
@@ -13,8 +11,6 @@ using namespace std::chrono_literals;
 using testing::IsEmpty;
 
 struct RequirementsTest : TestBase {
-    enum Slot { TownHall = 0, Barracks = 7, Site = 14 };
-
     // What it says; the button last, or "met".
     std::string Row(const Requirements& needed) {
         if (!m_row)
@@ -61,10 +57,8 @@ TEST_F(RequirementsTest, ARowComparesWhatIsThereWithWhatIsNeeded) {
 }
 
 TEST_F(RequirementsTest, WhatIsUnderWayCountsDown) {
-    const auto units = std::make_shared<Rules::ArmyUnits>(Core::Config().GetArmyUnit("u_test.1"), 20);
-    ServerCmds::BuildUnits(*units, View(Barracks).Structure().Id());
-    ServerCmds::Upgrade(View(TownHall).Structure());
-    EXPECT_TRUE(Until([] { return View(Barracks).IsWorking() && View(TownHall).IsUpgrading(); }));
+    Train(20);
+    StartUpgrade(TownHall);
     const auto left = [] {
         const auto seconds = Rules::UpgradeOps::UpgradeTimeLeft(View(TownHall).Structure(), Core::Now());
         return Brellow::Utils::BLWFormattingUtils::TimerToString(ToInt32(seconds), false, false, false);

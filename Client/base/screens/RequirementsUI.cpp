@@ -11,12 +11,9 @@ void RequirementsUI::Describe(Description<RequirementsUI>& is) {
     is.Field("m_scrollRect", &RequirementsUI::m_scrollRect);
 }
 
-void RequirementsUI::Init(Requirements requirements, std::string_view layout) {
-    m_requirements = std::move(requirements);
-    const auto count = static_cast<int>(m_requirements.Reqs.size());
-    if (m_requirementRows->GetCount() != count) m_requirementRows->Create(count);
-    for (int i = 0; i < count; ++i)
-        m_requirementRows->GetItem<RequirementRow>(i)->Init(m_requirements.Reqs[static_cast<std::size_t>(i)], layout);
+void RequirementsUI::Init(const Requirements& requirements, std::string_view layout) {
+    const auto rows = m_requirementRows->Resize<RequirementRow>(requirements.Reqs.size());
+    for (std::size_t i = 0; i < rows.size(); ++i) rows[i]->Init(requirements.Reqs[i], layout);
 }
 
 void RequirementsUI::Reset() { m_scrollRect->SetVerticalPosition(1); }

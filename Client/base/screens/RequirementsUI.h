@@ -15,13 +15,12 @@ public:
     static void Describe(Description<RequirementsUI>& is);
 
     // `layout` is one of the rows'. What was scrolled stays where it is.
-    void Init(Requirements requirements, std::string_view layout);
+    void Init(const Requirements& requirements, std::string_view layout);
     void Reset();  // scrolls to the top
 
 private:
     Ref<BLWCollection> m_requirementRows;
     Ref<Platform::ScrollArea> m_scrollRect;
-    Requirements m_requirements;
 };
 
 }  // namespace Korrin::Client

@@ -124,9 +124,9 @@ bool IsRefused(Rules::Status status, bool purchase) {
 
 void StructureButtons::OnSpeedupClicked() {
     Hide();
-    const bool isHospital = m_bs->ConfigStructure().RootID == Rules::Strings::STRUCTURE_HOSPITAL_ROOT_ID;
     std::optional<ItemType> ownType;
-    if (m_bs->ProducesUnits()) ownType = isHospital ? ItemType::HealUnitsTimeSkip : ItemType::BuildUnitsTimeSkip;
+    if (m_bs->ProducesUnits())
+        ownType = m_bs->IsHospital() ? ItemType::HealUnitsTimeSkip : ItemType::BuildUnitsTimeSkip;
     auto* const army = Core::Player().GetArmyOperatedByStructure(m_bs->Structure().Id());
     UseItemPopup::Open({.title = "ui.use_item.time_skip_title",
                         .layout = "time skip",

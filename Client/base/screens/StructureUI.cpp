@@ -14,7 +14,6 @@
 #include "Engine/Core/army/ArmyUnits.h"
 #include "Engine/Core/army/PlayerArmy.h"
 #include "Engine/Core/config/ConfigRecords.h"
-#include "Engine/Core/config/Strings.h"
 #include "Engine/Core/economy/UpgradeOps.h"
 #include "Engine/Core/player/Player.h"
 #include "Engine/Core/player/Structure.h"
@@ -104,11 +103,10 @@ void StructureUI::Place() {
 }
 
 void StructureUI::SetIdleState() {
-    const bool isHospital = m_bs->ConfigStructure().RootID == Rules::Strings::STRUCTURE_HOSPITAL_ROOT_ID;
     m_fillLayout->ActivateLayout("amount");
-    m_layout->ActivateLayout(m_bs->Structure().Level() == 0  ? "not built"
-                             : m_bs->IsIdle() && !isHospital ? "idle"
-                                                             : "not working");
+    m_layout->ActivateLayout(m_bs->Structure().Level() == 0          ? "not built"
+                             : m_bs->IsIdle() && !m_bs->IsHospital() ? "idle"
+                                                                     : "not working");
 }
 
 void StructureUI::SetTime(const std::string& time) {
@@ -126,25 +124,24 @@ void StructureUI::ShowUpgrade() {
 }
 
 void StructureUI::ShowWork() {
-    const bool isHospital = m_bs->ConfigStructure().RootID == Rules::Strings::STRUCTURE_HOSPITAL_ROOT_ID;
     const bool canCollect = m_bs->CanCollectWork();
     const auto layout = [&] {
         if (m_bs->ProducesResources()) {
             if (!canCollect) return "not working";
             return m_bs->IsWorkFinished() ? "resource full" : "collect resource";
         }
-        if (isHospital) return canCollect ? "collect hospital" : "hospital progress";
+        if (m_bs->IsHospital()) return canCollect ? "collect hospital" : "hospital progress";
         return canCollect ? "collect unit" : "work progress";
     };
     m_fillLayout->ActivateLayout("amount");
     m_layout->ActivateLayout(layout());
     m_progress->SetFillAmount(m_bs->GetProgress());
     SetTime(m_bs->GetWorkTimer());
-    ShowUnits(isHospital);
+    ShowUnits();
 }
 
 // Those that it works on, if any.
-void StructureUI::ShowUnits(bool isHospital) {
+void StructureUI::ShowUnits() {
     const auto* const army = Core::Player().GetArmyOperatedByStructure(m_bs->Structure().Id());
     if (!army) {
         m_amount->SetLabel("", BLWTextFieldID::Amount);
@@ -157,11 +154,12 @@ void StructureUI::ShowUnits(bool isHospital) {
     m_unitButton->SetLabel(NumberToText(tier));
     m_collectUnitButton->SetLabel(NumberToText(tier));
     m_collectUnitButton->SetLabel(NumberToText(count), BLWTextFieldID::Amount);
-    if (isHospital) m_amount->SetLabel(LS::Format("ui.structures.unit_amount_healed", count), BLWTextFieldID::Amount);
+    if (m_bs->IsHospital())
+        m_amount->SetLabel(LS::Format("ui.structures.unit_amount_healed", count), BLWTextFieldID::Amount);
     if (count == 0) return;
 
     const Rules::ConfigArmyUnit& first = *army->Units().begin()->Config();
-    if (!isHospital)
+    if (!m_bs->IsHospital())
         m_amount->SetLabel(LS::Format("ui.structures.unit_amount_built", count, LS::Get(first.Name)),
                            BLWTextFieldID::Amount);
     for (const auto& button : {m_unitButton, m_collectUnitButton, m_collectHealedUnitsButton})

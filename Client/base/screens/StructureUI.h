@@ -32,7 +32,7 @@ private:
     void Place();
     void ShowUpgrade();
     void ShowWork();
-    void ShowUnits(bool isHospital);
+    void ShowUnits();
     void ShowBadges();
     void SetTime(const std::string& time);
     bool HidesButtons() const;

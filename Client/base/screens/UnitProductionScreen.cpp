@@ -238,7 +238,7 @@ void UnitProductionScreen::OnSliderAmountChanged() {
     Requirements needed;
     needed.AddItemCollection(UnitOps::UnitsBuildCost(config, player, order, structureId));
     if (m_structure->IsUpgrading()) needed.AddUpgradableInProgress(m_structure->SharedStructure());
-    m_requirementsUi->Init(std::move(needed), "layout1");
+    m_requirementsUi->Init(needed, "layout1");
 
     m_getNowButton->SetLabel(FormatLargeValue(GetNowPrice()), BLWTextFieldID::Amount);
     const auto time =

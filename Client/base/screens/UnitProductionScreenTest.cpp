@@ -5,9 +5,7 @@
 #include "Client/core/GameStateNotification.h"
 #include "Client/core/TestPicture.h"
 #include "Engine/Core/army/ArmyExt.h"
-#include "Engine/Core/army/ArmyUnits.h"
 #include "Engine/Core/army/PlayerArmy.h"
-#include "Engine/Core/config/Config.h"
 #include "Engine/Core/player/ArmyUnitSkill.h"
 #include "Utils/widgets/BLWSlider.h"
 
@@ -17,7 +15,7 @@ namespace {
 using testing::IsEmpty;
 
 struct UnitProductionScreenTest : TestBase {
-    static UnitStructure& Barracks() { return dynamic_cast<UnitStructure&>(View(7)); }
+    static UnitStructure& Barracks() { return dynamic_cast<UnitStructure&>(View(Slot::Barracks)); }
     UnitProductionScreen& Open() {
         Barracks().ActionClicked();
         stage.StepSeconds(0.3f);
@@ -29,7 +27,6 @@ struct UnitProductionScreenTest : TestBase {
     static void SomethingChanged() {
         GameStateNotification::Notify(NotificationType::PlayerInventory | NotificationType::PlayerArmy);
     }
-    static int Gold() { return Core::Player().Inventory().Num("t_hc"); }
 };
 
 TEST_F(UnitProductionScreenTest, TrainsAndEndsTheWorkForGold) {

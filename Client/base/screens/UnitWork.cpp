@@ -46,10 +46,13 @@ void ShowProgress(const Rules::PlayerArmy& army, Platform::Image& progress, BLWT
         Rules::UnitOps::SkipTimeCost(Core::Config(), army, {.Type = HardCurrency, .Complete = true}, Now());
     finishNow.SetLabel(FormatLargeValue(price.FirstItem().second), BLWTextFieldID::Amount);
     progress.SetFillAmount(Rules::UnitOps::ProgressRatio(army, Now()));
-    const auto left = static_cast<std::int64_t>(Rules::UnitOps::EffortTimeLeft(army, Now()).Value);
-    timer.SetLabel(TimerToString(ClampToInt32(left), false, false, false));
+    timer.SetLabel(TimeLeft(army));
 }
 
+std::string TimeLeft(const Rules::PlayerArmy& army) {
+    const auto left = static_cast<std::int64_t>(Rules::UnitOps::EffortTimeLeft(army, Now()).Value);
+    return TimerToString(ClampToInt32(left), false, false, false);
+}
 bool IsFinished(const Rules::PlayerArmy& army) { return Rules::UnitOps::EffortTimeLeft(army, Now()).Value <= 0; }
 
 void SkipMinute(const Rules::PlayerArmy& army, std::string_view sound) {

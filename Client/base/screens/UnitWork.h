@@ -1,5 +1,6 @@
 // The work on units that barracks and hospitals show alike: how long it still takes, and its end for hard currency.
 #pragma once
+#include <string>
 #include <string_view>
 
 #include "Client/core/Names.h"
@@ -17,6 +18,7 @@ namespace Korrin::Client::UnitWork {
 // The entry of a list of units: picture, tier and amount.
 void ShowUnits(BLWButton& button, const Rules::ArmyUnits& units);
 void ShowProgress(const Rules::PlayerArmy& army, Platform::Image& progress, BLWText& timer, BLWButton& finishNow);
+std::string TimeLeft(const Rules::PlayerArmy& army);  // "2m 15s"
 bool IsFinished(const Rules::PlayerArmy& army);
 
 // Each asks the rules first, and tells their refusal. Nothing happens while the server still answers the last one.

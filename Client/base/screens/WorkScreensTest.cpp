@@ -4,9 +4,7 @@
 #include "Client/base/screens/UnitProductionScreen.h"
 #include "Client/base/screens/UpgradePopup.h"
 #include "Client/core/GameStateNotification.h"
-#include "Engine/Core/army/ArmyUnits.h"
 #include "Engine/Core/army/PlayerArmy.h"
-#include "Engine/Core/config/Config.h"
 
 namespace Korrin::Client {
 namespace {
@@ -15,13 +13,6 @@ using namespace std::chrono_literals;
 using testing::IsEmpty;
 
 struct WorkScreensTest : TestBase {
-    enum Slot { TownHall = 0, Barracks = 7, Hospital = 10 };
-
-    void Train() {
-        const auto units = std::make_shared<Rules::ArmyUnits>(Core::Config().GetArmyUnit("u_test.1"), 20);
-        ServerCmds::BuildUnits(*units, View(Barracks).Structure().Id());
-        EXPECT_TRUE(Until([] { return View(Barracks).IsWorking(); }));
-    }
     static bool IsAnythingPending() {
         using namespace ServerCmds;
         return IsUpgradePending() || IsGetNowPending() || IsBuildUnitsPending() || IsGetNowBuildUnitsPending() ||
@@ -65,7 +56,7 @@ TEST_F(WorkScreensTest, NothingIsOrderedForABuildingThatIsGone) {
 }
 
 TEST_F(WorkScreensTest, ATimerCostsOnePictureASecond) {
-    Train();
+    Train(20);
     for (const auto open : {&BaseStructure::ActionClicked, &BaseStructure::UpgradeBuilding}) {
         (View(Barracks).*open)();
         stage.StepSeconds(1);
@@ -75,12 +66,7 @@ TEST_F(WorkScreensTest, ATimerCostsOnePictureASecond) {
 }
 
 TEST_F(WorkScreensTest, OpeningThemAHundredTimesLeavesNothingBehind) {
-    Train();
-    const std::function<int(const Object&)> count = [&](const Object& object) {
-        int all = 1;
-        for (const auto& child : object.Children()) all += count(*child);
-        return all;
-    };
+    Train(20);
     int after = 0;
     for (int i = 0; i < 100; ++i) {
         for (const int slot : {TownHall, Barracks, Hospital}) {
@@ -92,9 +78,8 @@ TEST_F(WorkScreensTest, OpeningThemAHundredTimesLeavesNothingBehind) {
         BLWScreenManager::Show(ScreenID::ResourcesBreakdownScreen);
         BLWScreenManager::Show(ScreenID::BaseScreen);
         Step();
-        const int objects = count(*Screen().Owner().Parent());
-        if (i == 0) after = objects;
-        EXPECT_EQ(objects, after);
+        if (i == 0) after = CountObjects();
+        EXPECT_EQ(CountObjects(), after);
     }
 }
 

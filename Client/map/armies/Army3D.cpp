@@ -1,7 +1,6 @@
 #include "Client/map/armies/Army3D.h"
 
 #include <algorithm>
-#include <cmath>
 #include <tuple>
 
 #include "Client/core/AssetCache.h"

@@ -24,7 +24,6 @@ using Rules::HexPos;
 using Rules::OutArmy;
 using Rules::OutArmyType;
 using Rules::TimePoint;
-using testing::ElementsAre;
 using testing::IsEmpty;
 using POIType = Rules::POI::POIType;
 

@@ -2,15 +2,12 @@
 
 #include <ranges>
 
+#include "Client/map/Pooled.h"
 #include "Platform/scene/world/Animator.h"
 #include "Platform/scene/world/SpriteRenderer.h"
-#include "Utils/scenes/BLWPoolManager.h"
-#include "Utils/scenes/PoolReserve.h"
 
 namespace Korrin::Client {
 
-using Brellow::Utils::BLWPoolManager;
-using Brellow::Utils::PoolReserve;
 using Platform::Among;
 
 namespace {
@@ -25,9 +22,9 @@ void Append(std::vector<Ref<T>>& list, const Object& figure) {
 
 void ArmyFigures::AddRow(Object& root, const Army3DRow& row, float z, float scale) {
     auto& figures = m_rows.emplace_back();
-    if (!row.Prefab) return;
     for (std::int32_t i = 0; i < row.Num; ++i) {
-        Object* const figure = BLWPoolManager::Instance()->AllocPoolObject(row.Prefab, &root);
+        Object* const figure = Pooled::Take(row.Prefab, root);
+        if (!figure) return;
         const float fromMiddle = static_cast<float>(i) - static_cast<float>(row.Num - 1) / 2;
         figure->SetLocalPosition({-fromMiddle * row.XSpacing, 0, z});
         figure->SetLocalRotation({});
@@ -40,11 +37,7 @@ void ArmyFigures::AddRow(Object& root, const Army3DRow& row, float z, float scal
 }
 
 void ArmyFigures::Clear() {
-    BLWPoolManager* const pools = BLWPoolManager::Instance();
-    PoolReserve* const reserve = PoolReserve::Instance();
-    if (pools)
-        for (const Ref<Object>& figure : m_rows | std::views::join)
-            if (figure) pools->DeallocPoolObject(figure.Get(), reserve ? &reserve->Owner() : nullptr);
+    for (const Ref<Object>& figure : m_rows | std::views::join) Pooled::GiveBack(figure.Get());
     *this = {};
 }
 

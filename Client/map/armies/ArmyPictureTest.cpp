@@ -18,7 +18,6 @@
 namespace Korrin::Client {
 namespace {
 
-using Platform::IsNear;
 using Rules::HexPos;
 using Rules::OutArmyType;
 

@@ -51,13 +51,12 @@ Corner CornerAt(const Vector3& place) {
 }
 
 std::vector<std::pair<Corner, Corner>> OuterEdges(const std::vector<HexPos>& hexes) {
-    constexpr HexPos neighbours[] = {{1, 1}, {1, -1}, {0, -2}, {-1, -1}, {-1, 1}, {0, 2}};  // from the north-east on
     constexpr Corner corners[] = {{1, 1}, {2, 0}, {1, -1}, {-1, -1}, {-2, 0}, {-1, 1}};
     const std::set<HexPos> land(hexes.begin(), hexes.end());
     std::vector<std::pair<Corner, Corner>> edges;
     for (const HexPos hex : land)
         for (std::size_t i = 0; i < 6; ++i) {
-            if (land.contains(hex + neighbours[i])) continue;
+            if (land.contains(hex + NeighbourSteps[i])) continue;
             const auto [x, y] = corners[i];
             const auto [toX, toY] = corners[(i + 1) % 6];
             edges.push_back({{3 * hex.X + x, hex.Y + y}, {3 * hex.X + toX, hex.Y + toY}});

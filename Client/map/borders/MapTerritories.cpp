@@ -39,7 +39,7 @@ void MapTerritories::Create() {
     m_guildTerritories.clear();
     m_territoryContestingEffects.clear();
     m_configMap.reset();
-    const auto& map = Core::GameState().Map()->Config();
+    const auto& map = Core::Map().Config();
     if (!map || !Guarded("The land of the map", [&] { map->Parts(); })) return;
     m_configMap = map;
 
@@ -85,7 +85,7 @@ void MapTerritories::UpdateGuilds() {
     if (!Land()) return;
     const auto holderOf = [&](std::int32_t territory) -> std::optional<std::int64_t> {
         const Rules::ConfigMapOutpost* const outpost = Land()->GetOutpostForTerritory(territory);
-        const Rules::POI* const poi = outpost ? Core::GameState().Map()->TryGetPOI(outpost->HexPos) : nullptr;
+        const Rules::POI* const poi = outpost ? Core::Map().TryGetPOI(outpost->HexPos) : nullptr;
         return poi ? poi->GuildId() : std::nullopt;
     };
     std::vector<GuildTerritory> before = std::exchange(m_guildTerritories, FindGuildTerritories(*Land(), holderOf));
@@ -119,7 +119,7 @@ void MapTerritories::BuildGuildBorder(GuildTerritory& territory) {
 // ---- colours ----
 
 const ConfigHelper::GuildColors& MapTerritories::Palette() {
-    const auto& map = Core::GameState().Map()->Config();
+    const auto& map = Core::Map().Config();
     if (!m_guildColors && map) {
         m_guildColors.emplace();  // also for a text that can't be read: that is told once
         Guarded("The colours of guilds", [&] { m_guildColors = ConfigHelper::GetGuildColors(*map); });

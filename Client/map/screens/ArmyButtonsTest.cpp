@@ -7,7 +7,6 @@
 #include "Client/map/Map3D.h"
 #include "Client/map/armies/Army3D.h"
 #include "Client/map/screens/MapScreen.h"
-#include "Engine/Core/army/ArmyExt.h"
 #include "Engine/Core/army/ArmyOps.h"
 #include "Engine/Core/army/Hero.h"
 #include "Engine/Core/army/OutArmy.h"

@@ -198,9 +198,8 @@ void ArmyCompositionScreen::UpdateArmyTotals() {
     const int heroPower = HeroOps::HeroPower(m_heroes);
     std::int64_t load = 0, seconds = 0;
     if (m_currentHero) {  // an army without one has no speed
-        const Rules::TimePoint now = Rules::TimePoint::FromVal(Core::Now());
-        const auto army =
-            ArmyOps::CreateTraveling(Core::Config(), player, now, {}, player.BaseHexPos(), m_hexPos, m_units, m_heroes);
+        const auto army = ArmyOps::CreateTraveling(Core::Config(), player, Core::TimeNow(), {}, player.BaseHexPos(),
+                                                   m_hexPos, m_units, m_heroes);
         load = ArmyOps::ArmyLoad(*army, Core::Config(), player);
         seconds = static_cast<std::int64_t>(army->TravelDuration().Value);
     }

@@ -55,8 +55,8 @@ void ArmyUI::OnLateFrame() {
 }
 
 void ArmyUI::UpdateTimer() {
-    const auto now = Rules::TimePoint::FromVal(Core::Now());
-    m_timer->SetLabel(TimeToHoursMinsSecs(ClampToInt32(m_army3D->Army()->TravelTimeLeft(now).Value)), Timer);
+    const Rules::Duration left = m_army3D->Army()->TravelTimeLeft(Core::TimeNow());
+    m_timer->SetLabel(TimeToHoursMinsSecs(ClampToInt32(left.Value)), Timer);
 }
 
 }  // namespace Korrin::Client

@@ -20,6 +20,7 @@
 
 namespace Korrin::Client {
 
+using Brellow::Utils::BLWFormattingUtils::FormatValueWithPostfix;
 using POIType = Rules::POI::POIType;
 
 void CombatReportScreen::Describe(Description<CombatReportScreen>& is) {
@@ -121,11 +122,8 @@ std::string_view CombatReportScreen::PlaceOf(const Rules::CombatInput& combat, c
 }
 
 void CombatReportScreen::ShowLoot(const Rules::ItemCollection& loot) {
-    using namespace Rules::Strings;
-    const std::pair<BLWText*, std::string_view> resources[] = {
-        {m_rssA.Get(), ITEM_RSSA}, {m_rssB.Get(), ITEM_RSSB}, {m_rssC.Get(), ITEM_RSSC}, {m_rssD.Get(), ITEM_RSSD}};
-    for (const auto& [text, id] : resources)
-        text->SetLabel(Brellow::Utils::BLWFormattingUtils::FormatValueWithPostfix(loot.Num(id), 10));
+    for (std::size_t i = 0; const auto& text : {m_rssA, m_rssB, m_rssC, m_rssD})
+        text->SetLabel(FormatValueWithPostfix(loot.Num(Rules::Strings::ITEM_ALL_RESOURCES.at(i++)), 10));
 }
 
 void CombatReportScreen::ShowArmies(const Rules::CombatReport& report, bool attackersWon) {

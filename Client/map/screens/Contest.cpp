@@ -5,7 +5,6 @@
 #include "Client/core/Core.h"
 #include "Engine/Core/config/Config.h"
 #include "Engine/Core/config/ConfigRecords.h"
-#include "Engine/Core/values/TimeExt.h"
 
 namespace Korrin::Client::Contest {
 

@@ -30,7 +30,7 @@ bool Refuses(Rules::HexPos hexPos, std::string_view item, bool purchase) {
 
 // A weaker item would bring the base there, too.
 bool IsWasted(std::string_view item, Rules::HexPos hexPos) {
-    const auto controller = Core::GameState().Map()->GetTerritoryControllerForHexPos(hexPos);
+    const auto controller = Core::Map().GetTerritoryControllerForHexPos(hexPos);
     const bool isOwn = controller && controller == Core::Player().GuildId();
     return item == ITEM_TELEPORT_UNIVERSAL ? !controller || isOwn : item == ITEM_TELEPORT_NEUTRAL && isOwn;
 }
@@ -68,7 +68,7 @@ void EmptySlotMenu::Close() {
 void EmptySlotMenu::OnLateFrame() {
     const Map3D* const map = Map3D::Instance();
     if (!Core::Ready() || !map) return;
-    const Rules::Map& land = *Core::GameState().Map();
+    const Rules::Map& land = Core::Map();
     const Vector3 place = map->CameraManager().TargetCamera().WorldToScreen(Map3D::HexPosToWorldPos(m_hexPos));
     if (map->CameraManager().OneFingerZoomMode() || map->InMinimapMode() || land.ContainsPOI(m_hexPos) ||
         !Rules::MapOps::IsValidNonReservedHexPos(land, m_hexPos) || place.z < 0)

@@ -46,7 +46,6 @@ std::unordered_map<Platform::LifeId, Ref<POIUI>> s_poiUIs;
 
 Map3D& View() { return *Map3D::Instance(); }
 CameraManager& Camera() { return View().CameraManager(); }
-Rules::Map& GameMap() { return *Core::GameState().Map(); }
 
 template <class Menu>
 bool IsOpen(const Ref<Menu>& menu) {
@@ -143,12 +142,12 @@ bool MapScreen::ClickedArmy(Vector2 position) {
 bool MapScreen::ClickedPOI(Vector2 position) {
     const HexPos hex = View().ScreenPointToHexPos(position);
     if (hex == HexPos::Bad) return false;
-    const Rules::POI* const poi = GameMap().TryGetPOI(hex);
-    const bool isEmptyTile = !poi && Rules::MapOps::IsValidNonReservedHexPos(GameMap(), hex);
+    const Rules::POI* const poi = Core::Map().TryGetPOI(hex);
+    const bool isEmptyTile = !poi && Rules::MapOps::IsValidNonReservedHexPos(Core::Map(), hex);
     if (!isEmptyTile && !(poi && poi->IsInteractable())) return false;
 
     if (isEmptyTile && IsOpen(m_poiMenu)) {  // opened since the finger went down
-        const Rules::POI* const shown = GameMap().TryGetPOI(m_poiMenu->HexPos());
+        const Rules::POI* const shown = Core::Map().TryGetPOI(m_poiMenu->HexPos());
         if (!shown || shown->IsInteractable()) return false;
     }
     // An empty tile waits: a second tap would begin the zoom with one finger.
@@ -186,7 +185,7 @@ void MapScreen::POIClicked(HexPos position) {
 void MapScreen::ShowPOIMenu(HexPos position) {
     HideArmyButtons();
     HidePOIMenu();
-    if (GameMap().ContainsPOI(position)) {
+    if (Core::Map().ContainsPOI(position)) {
         if (auto* const menu = Open(m_poiMenu, m_poiButtonsPrefab, m_poiButtonsRoot)) menu->Init(position);
         AudioWrapper::PostEvent("ui_popup_open");
     } else {
@@ -205,7 +204,7 @@ void MapScreen::HidePOIMenu() {
 void MapScreen::UpdatePOIMenu() {
     const HexPos position = SelectedPOIHexPos();
     if (position == HexPos::Bad) return;
-    const Rules::POI* const poi = GameMap().TryGetPOI(position);
+    const Rules::POI* const poi = Core::Map().TryGetPOI(position);
     if (poi && poi->Type() == m_poiMenu->POIType())
         m_poiMenu->Init(position);
     else

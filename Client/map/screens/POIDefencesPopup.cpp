@@ -43,7 +43,7 @@ bool POIDefencesPopup::IsAskingPending() const { return ServerCmds::IsGetReinfor
 
 // It may have gone while an earlier question was answered.
 void POIDefencesPopup::Ask() {
-    const Rules::POI* const poi = Core::GameState().Map()->TryGetPOI(m_poi->HexPos());
+    const Rules::POI* const poi = Core::Map().TryGetPOI(m_poi->HexPos());
     if (poi && poi->IsInteractable()) ServerCmds::GetReinforcements(poi->HexPos());
 }
 

@@ -54,9 +54,6 @@ namespace ArmyOps = Rules::ArmyOps;
 
 namespace {
 
-const Rules::Map& GameMap() { return *Core::GameState().Map(); }
-Rules::TimePoint Now() { return Rules::TimePoint::FromVal(Core::Now()); }
-
 bool IsMine(const POI& poi) {
     return poi.Type() == POI::POIType::MiningSpot || poi.Type() == POI::POIType::GroupMiningSpot;
 }
@@ -84,14 +81,18 @@ std::string MiningRate(const POI& mine, int output) {
     return FormatLargeValue(output) + "  " + (percent > 100 ? "+" : "") + NumberToText(percent - 100) + "%";
 }
 
-// The item says how many rounds an army fights before it may retreat.
-int RoundsBeforeRetreat() {
-    const auto* const item = Core::Config().Items.Find(Rules::Strings::ITEM_RECALL_RETREAT);
-    const std::string value = item ? (*item)->Value : "";
-    const std::size_t second = value.find(';') + 1;
-    const auto rounds =
-        second ? ParseNumber<std::int32_t>(value.substr(second, value.find(';', second) - second)) : std::nullopt;
-    return rounds && *rounds > 0 ? *rounds : std::numeric_limits<std::int32_t>::max();
+// For an item it leaves the combat there.
+void OfferRetreat(Rules::HexPos hexPos, const Rules::OutArmy& army) {
+    UseItemPopup::Open({.title = "ui.use_item.recall_title",
+                        .items = {std::string(Rules::Strings::ITEM_RECALL_RETREAT)},
+                        .itemType = Rules::ItemType::Retreat,
+                        .ok =
+                            [hexPos](const std::string& item, bool purchase, int) {
+                                BLWScreenManager::Hide(ScreenID::ItemsPointOfUse);
+                                ServerCmds::WithdrawArmy(hexPos, item, purchase);
+                            },
+                        .hexPos = hexPos,
+                        .army = Share(army)});
 }
 
 }  // namespace
@@ -156,7 +157,7 @@ void POIMenu::Init(Rules::HexPos hexPos) {
 }
 
 void POIMenu::Fill() {
-    const POI* const poi = GameMap().TryGetPOI(m_hexPos);
+    const POI* const poi = Core::Map().TryGetPOI(m_hexPos);
     m_POIType = poi ? poi->Type() : POI::POIType::Invalid;
     if (!Core::Ready()) return;
     const POISituation now = POISituation::At(Core::GameState(), Core::Player(), m_hexPos, m_contesterListOpen);
@@ -166,7 +167,7 @@ void POIMenu::Fill() {
     ShowIfAny(*m_levelLabel, "");
     ShowIfAny(*m_playerPowerLabel, "");
     m_mineOwnerLabel->ClearLabel();
-    SetGuildInfo(poi ? poi->GuildId() : GameMap().GetTerritoryControllerForHexPos(m_hexPos));
+    SetGuildInfo(poi ? poi->GuildId() : Core::Map().GetTerritoryControllerForHexPos(m_hexPos));
     if (m_POIType == POI::POIType::PlayerBase) SetPlayerInfo(*poi);
     if (poi && IsMine(*poi)) SetMineInfo(*poi);
     if (m_POIType == POI::POIType::Outpost) SetContestInfo(*poi);
@@ -227,7 +228,7 @@ void POIMenu::SetContestInfo(const POI& outpost) {
 }
 
 void POIMenu::ShowGuildList(bool isShown) {
-    const POI* const poi = GameMap().TryGetPOI(m_hexPos);
+    const POI* const poi = Core::Map().TryGetPOI(m_hexPos);
     if (!poi || (isShown && poi->ContestProgress().Empty())) return;
     m_contesterListOpen = isShown;
     Fill();
@@ -235,7 +236,7 @@ void POIMenu::ShowGuildList(bool isShown) {
 
 void POIMenu::UpdateContent(const POI& poi) {
     if (IsMine(poi)) {
-        m_mineReservesLabel->SetLabel(FormatLargeValue(poi.MineResourcesLeft(Now())));
+        m_mineReservesLabel->SetLabel(FormatLargeValue(poi.MineResourcesLeft(Core::TimeNow())));
         m_miningRateLabel->SetLabel(m_mine ? MiningRate(poi, m_mine->Output) : "");
     }
     if (poi.Type() != POI::POIType::Outpost) return;
@@ -243,7 +244,7 @@ void POIMenu::UpdateContent(const POI& poi) {
     if (m_contesterListOpen && running && m_contesterListRoot->GetCount() > 0) {
         m_contesterListRoot->GetItem<ContesterListElement>(0)->UpdateContent(poi, *running);
     } else if (poi.ShieldEndTime()) {
-        const auto left = Rules::TimeExt::DeltaOrZero(poi.ShieldEndTime(), Now());
+        const auto left = Rules::TimeExt::DeltaOrZero(poi.ShieldEndTime(), Core::TimeNow());
         m_shieldEndLabel->SetLabel(TimeToHoursMinsSecs(ToInt32(left.Value)));
     } else {
         m_contestionTimerLabel->SetLabel(running ? TimeToMinsSecs(Contest::SecondsLeft(*running)) : "");
@@ -254,8 +255,8 @@ void POIMenu::UpdateContent(const POI& poi) {
 // ---- its place ----
 
 bool POIMenu::HasSomethingToActOn() const {
-    const POI* const poi = GameMap().TryGetPOI(m_hexPos);
-    return poi ? poi->IsInteractable() : Rules::MapOps::IsValidNonReservedHexPos(GameMap(), m_hexPos);
+    const POI* const poi = Core::Map().TryGetPOI(m_hexPos);
+    return poi ? poi->IsInteractable() : Rules::MapOps::IsValidNonReservedHexPos(Core::Map(), m_hexPos);
 }
 
 void POIMenu::OnLateFrame() {
@@ -263,7 +264,7 @@ void POIMenu::OnLateFrame() {
     if (!Core::Ready() || !map) return;
     if (map->CameraManager().OneFingerZoomMode() || map->InMinimapMode() || !HasSomethingToActOn()) return Close();
     Place();
-    if (const POI* poi = GameMap().TryGetPOI(m_hexPos)) UpdateContent(*poi);
+    if (const POI* poi = Core::Map().TryGetPOI(m_hexPos)) UpdateContent(*poi);
 }
 
 void POIMenu::Place() {
@@ -326,7 +327,7 @@ void POIMenu::ScoutClicked() {
 
 void POIMenu::DefencesClicked() {
     Close();
-    const POI* const poi = GameMap().TryGetPOI(m_hexPos);
+    const POI* const poi = Core::Map().TryGetPOI(m_hexPos);
     if (!poi) return Log(LogLevel::Error, "poi not found");
     if (auto* popup = BLWScreenManager::Show<POIDefencesPopup>(ScreenID::POIDefencesPopup)) popup->Init(*poi);
 }
@@ -341,11 +342,11 @@ void POIMenu::ScoutReportClicked() {
 }
 
 void POIMenu::SeeCombatClicked() {
-    const POI* const poi = GameMap().TryGetPOI(m_hexPos);
+    const POI* const poi = Core::Map().TryGetPOI(m_hexPos);
     ShowCombatReport(poi ? poi->CombatId() : std::nullopt);
 }
 void POIMenu::CombatReportClicked() {
-    const POI* const poi = GameMap().TryGetPOI(m_hexPos);
+    const POI* const poi = Core::Map().TryGetPOI(m_hexPos);
     ShowCombatReport(poi ? poi->PrevCombatId() : std::nullopt);
 }
 void POIMenu::ShowCombatReport(std::optional<Guid> combatId) {
@@ -355,29 +356,17 @@ void POIMenu::ShowCombatReport(std::optional<Guid> combatId) {
         screen->Init(*combatId);
 }
 
-void POIMenu::RetreatClicked() { CallBack(RoundsBeforeRetreat()); }
-
-void POIMenu::CallBack(int numTurnsWhenCanBeUsed) {
+void POIMenu::CallBackClicked() {
     if (ServerCmds::IsWithdrawArmyPending()) return;
-    const POI* const poi = GameMap().TryGetPOI(m_hexPos);
+    const POI* const poi = Core::Map().TryGetPOI(m_hexPos);
     if (!poi) return Log(LogLevel::Error, "poi not found when calling back");
     Close();
     const Rules::OutArmy* const army =
         ArmyOps::TryGetFirstPlayerArmyInPOI(Core::GameState(), m_hexPos, Core::Player().Id());
-    if (army && poi->CombatId() && army->IsInThisCombat(*poi->CombatId()))
-        return UseItemPopup::Open({.title = "ui.use_item.recall_title",
-                                   .items = {std::string(Rules::Strings::ITEM_RECALL_RETREAT)},
-                                   .itemType = Rules::ItemType::Retreat,
-                                   .ok =
-                                       [hex = m_hexPos](const std::string& item, bool purchase, int) {
-                                           BLWScreenManager::Hide(ScreenID::ItemsPointOfUse);
-                                           ServerCmds::WithdrawArmy(hex, item, purchase);
-                                       },
-                                   .hexPos = m_hexPos,
-                                   .army = Share(*army)});
+    if (army && poi->CombatId() && army->IsInThisCombat(*poi->CombatId())) return OfferRetreat(m_hexPos, *army);
     const Rules::Status status =
-        ArmyOps::TestWithdrawArmy(Core::Config(), nullptr, Core::Player(), poi, army, "", numTurnsWhenCanBeUsed, false);
-    if (GenericPopup::TellRefusal(status)) return;
+        ArmyOps::TestWithdrawArmy(Core::Config(), nullptr, Core::Player(), poi, army, "", 0, false);
+    if (GenericPopup::TellRefusal(status) || !army) return;  // it may have left a moment ago
     if (auto* popup = BLWScreenManager::Show<RecallArmy>(ScreenID::RecallArmy))
         popup->InitConfirmation("ui.generic_popup.recall.title", "ui.generic_popup.recall.message", *army,
                                 [hex = m_hexPos] { ServerCmds::WithdrawArmy(hex, "", false); });

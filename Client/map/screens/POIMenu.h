@@ -35,8 +35,8 @@ public:
     void ScoutReportClicked();
     void SeeCombatClicked();
     void CombatReportClicked();
-    void RetreatClicked();
-    void CallBackClicked() { CallBack(0); }
+    void CallBackClicked();
+    void RetreatClicked() { CallBackClicked(); }  // the same, under the name that it has in a combat
     void OpenGuildListClicked() { ShowGuildList(true); }
     void CloseGuildListClicked() { ShowGuildList(false); }
     void PlayerAvatarClicked() {}
@@ -65,8 +65,6 @@ private:
 
     void Close();
     void ShowCombatReport(std::optional<Guid> combatId);
-    // The army may leave a combat after so many rounds.
-    void CallBack(int numTurnsWhenCanBeUsed);
 
     Ref<BLWLayout> m_layout;
     Ref<BLWText> m_nameLabel, m_levelLabel, m_playerPowerLabel;

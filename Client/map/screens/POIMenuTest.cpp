@@ -223,6 +223,9 @@ TEST_F(POIMenuTest, TheQuestionGoesWithTheArmy) {
         stage.StepSeconds(0.5f);
         if (!isGone) Core::GameState().Armies().Remove(army->Id());
     }
+    Open(mine);
+    Menu().CallBackClicked();
+    EXPECT_EQ(BLWScreenManager::TopmostID(), ScreenID::MapScreen) << "Nobody is left there to call back";
     EXPECT_THAT(stage.TakeErrors(), IsEmpty());
 }
 

@@ -98,9 +98,7 @@ POISituation POISituation::At(const Rules::GameState& gameState, const Rules::Pl
     const POI* const poi = gameState.Map()->TryGetPOI(position);
     POISituation situation;
     if (poi) {
-        const Asked asked{gameState, self, *poi};
-        situation = Point(asked, isGuildListOpen);
-        situation.hasOwnArmy = asked.hasOwnArmy;
+        situation = Point({gameState, self, *poi}, isGuildListOpen);
         situation.offersLastCombat = poi->PrevCombatId().has_value();
     } else if (Rules::MapOps::IsValidNonReservedHexPos(*gameState.Map(), position)) {
         situation = {"Empty Map Tile", "poi.empty_tile"};

@@ -1,6 +1,5 @@
 #include "Client/map/screens/POIUI_Outpost.h"
 
-#include "Client/core/Core.h"
 #include "Client/map/screens/Contest.h"
 #include "Engine/Core/world/POI.h"
 #include "Platform/scene/canvas/Image.h"

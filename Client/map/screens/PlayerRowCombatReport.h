@@ -1,7 +1,5 @@
 // An army of a combat: whose it was, how many fought, and what became of them.
 #pragma once
-#include <cstdint>
-
 #include "Client/core/Names.h"
 
 namespace Korrin::Engine::Core {

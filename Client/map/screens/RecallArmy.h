@@ -1,8 +1,7 @@
 // Asks whether an army shall come home from where it is. The question goes away when the army leaves by itself.
 //
 //     if (auto* popup = BLWScreenManager::Show<RecallArmy>(ScreenID::RecallArmy))
-//         popup->InitConfirmation("ui.generic_popup.recall.title", "ui.generic_popup.recall.message", army, [] { ...
-//         });
+//         popup->InitConfirmation("ui.generic_popup.recall.title", "ui.generic_popup.recall.message", army, withdraw);
 #pragma once
 #include <functional>
 #include <string_view>

@@ -11,6 +11,8 @@
 
 namespace Korrin::Client {
 
+using Brellow::Utils::BLWFormattingUtils::FormatLargeValue;
+
 void ScoutReportScreen::Describe(Description<ScoutReportScreen>& is) {
     is.Inherits<BLWScreen>();
     is.Field("m_collection", &ScoutReportScreen::m_collection);
@@ -51,11 +53,8 @@ void ScoutReportScreen::Fill() {
     for (int i = 0; const auto& army : report.Armies) m_collection->GetItem<PlayerRow>(i++)->Init(army);
     m_note->SetLabel(m_scoutReport && report.Armies.empty() ? LS::Get("ui.scout_report.nobody") : "");
 
-    using namespace Rules::Strings;
-    const std::pair<BLWText*, std::string_view> resources[] = {
-        {m_rssA.Get(), ITEM_RSSA}, {m_rssB.Get(), ITEM_RSSB}, {m_rssC.Get(), ITEM_RSSC}, {m_rssD.Get(), ITEM_RSSD}};
-    for (const auto& [text, id] : resources)
-        text->SetLabel(Brellow::Utils::BLWFormattingUtils::FormatLargeValue(report.Resources.Num(id)));
+    for (std::size_t i = 0; const auto& text : {m_rssA, m_rssB, m_rssC, m_rssD})
+        text->SetLabel(FormatLargeValue(report.Resources.Num(Rules::Strings::ITEM_ALL_RESOURCES.at(i++))));
 }
 
 }  // namespace Korrin::Client

@@ -9,7 +9,6 @@
 #include "Client/core/Core.h"
 #include "Client/map/Map3D.h"
 #include "Client/map/terrain/MapDynamicProp.h"
-#include "Engine/Core/world/GameState.h"
 #include "Engine/Core/world/Map.h"
 #include "Engine/Core/world/POI.h"
 #include "Platform/scene/Object.h"
@@ -44,7 +43,7 @@ bool IsCovered(const MapDynamicProp& prop) {
     };
     const HexPos first = hexAt(area.minX - reach, area.minZ - reach),
                  last = hexAt(area.maxX + reach, area.maxZ + reach);
-    const Rules::Map& map = *Core::GameState().Map();
+    const Rules::Map& map = Core::Map();
     for (std::int32_t x = first.X; x <= last.X; ++x)
         for (std::int32_t y = first.Y + ((x + first.Y) & 1); y <= last.Y; y += 2) {
             const Rules::POI* const poi = map.TryGetPOI({x, y});
