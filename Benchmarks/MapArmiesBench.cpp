@@ -3,6 +3,7 @@
 #include "Client/map/CameraManager.h"
 #include "Client/map/Components.h"
 #include "Client/map/Map3D.h"
+#include "Client/map/TestPools.h"
 #include "Client/map/armies/Army3D.h"
 #include "Engine/Core/army/ArmyUnits.h"
 #include "Engine/Core/army/Hero.h"
@@ -19,7 +20,7 @@ using namespace Client;
 struct MapArmies {
     MapArmies() {
         AddMapComponents();
-        Object::Create("Pools")->Add<Brellow::Utils::BLWPoolManager>();
+        CreatePools();
         screen.stage.Scenes().Load("Map", Platform::LoadMode::Add);
         auto& pools = *Brellow::Utils::BLWPoolManager::Instance();
         for (int i = 0; i < 50; ++i) {

@@ -5,9 +5,9 @@
 #include "Client/map/Map3D.h"
 #include "Client/map/POI3D.h"
 #include "Client/map/POIMini3D.h"
+#include "Client/map/TestPools.h"
 #include "Client/map/screens/MapScreen.h"
 #include "Platform/scene/TestStage.h"
-#include "Utils/scenes/BLWPoolManager.h"
 
 namespace Korrin::Benchmarks {
 namespace {
@@ -22,7 +22,7 @@ struct MapLabels {
         BLWScreenManager::Init(*stage.CreateCanvas()->Rect(), "Screens");
         Platform::Resources::SetFolder("Assets");
         state.AddPlayer(TestState::Enemy, 2);
-        Object::Create("Pools")->Add<Brellow::Utils::BLWPoolManager>();
+        CreatePools();
         stage.stage.Scenes().Load("Map", Platform::LoadMode::Add);
         auto* const screen = BLWScreenManager::Show<MapScreen>(ScreenID::MapScreen);
         for (int i = 0; i < 300; ++i) {

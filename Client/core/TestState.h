@@ -10,6 +10,7 @@
 
 #include "Client/core/Core.h"
 #include "Client/core/ServerTime.h"
+#include "Client/core/StateUpdates.h"
 #include "Engine/Core/army/OutArmy.h"
 #include "Engine/Core/config/Config.h"
 #include "Engine/Core/player/Player.h"
@@ -52,6 +53,11 @@ struct TestState {
         auto army = std::make_shared<Rules::OutArmy>(Guid::Random(), player, values);
         Core::GameState().Armies().Add(army->Id(), army);
         return army;
+    }
+    // As the server's news would list it.
+    static void Changed(const std::shared_ptr<Rules::OutArmy>& army) {
+        const std::shared_ptr<Rules::ArmyBase> one[] = {army};
+        StateUpdates::AddUpdatedArmies(one);
     }
 };
 

@@ -127,8 +127,7 @@ TEST_F(Map3DTest, ShowsWhatStandsThereAfterEachChange) {
 TEST_F(Map3DTest, IsCompleteInItsFirstPictureAndAfterEachJump) {
     map.emplace(stage.stage);
     const auto army = TestState::March(2, Core::Player().BaseHexPos(), {0, 0}, 1000);
-    const std::shared_ptr<Rules::ArmyBase> armies[] = {army};
-    StateUpdates::AddUpdatedArmies(armies);
+    TestState::Changed(army);
     const Map3D& view = map->Open();
     EXPECT_THAT(stage.TakeErrors(), IsEmpty());
 
@@ -154,8 +153,7 @@ TEST_F(Map3DTest, FindsAnArmyThatMarchedOutOfSight) {
     Open();
     const HexPos home = Core::Player().BaseHexPos(), target{home.X > 0 ? home.X - 40 : home.X + 40, home.Y};
     const auto army = TestState::March(TestState::Self, target, home, 1000);
-    const std::shared_ptr<Rules::ArmyBase> armies[] = {army};
-    StateUpdates::AddUpdatedArmies(armies);
+    TestState::Changed(army);
     GoTo({home.X, home.Y > 0 ? -60 : 60});
     ASSERT_FALSE(map->View().GetArmy3D(army->Id())->Owner().IsActive());
     army->SetTravelStarted(Rules::TimePoint(army->TravelStarted().Value - 500));  // time passes

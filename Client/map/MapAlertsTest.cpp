@@ -9,10 +9,10 @@
 #include "Client/map/Components.h"
 #include "Client/map/Map3D.h"
 #include "Client/map/MapAlert.h"
+#include "Client/map/TestPools.h"
 #include "Client/screens/HUD.h"
 #include "Platform/draw/TestScreen.h"
 #include "Platform/scene/SceneList.h"
-#include "Utils/scenes/BLWPoolManager.h"
 
 namespace Korrin::Client {
 namespace {
@@ -23,7 +23,7 @@ struct MapAlertsTest : testing::Test {
     MapAlertsTest() {
         AddMapComponents();
         state.AddPlayer(TestState::Enemy, 2);
-        Object::Create("Pools")->Add<Brellow::Utils::BLWPoolManager>();
+        CreatePools();
         screen.stage.Scenes().Load("Map", Platform::LoadMode::Add);
         alerts = screen
                      .Create(R"({ "name": "Screen", "with": [{ "is": "Canvas" }, { "is": "CanvasScaler" }],

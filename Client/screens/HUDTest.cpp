@@ -21,14 +21,12 @@ using Rules::Duration;
 using Rules::OutArmy;
 using Rules::OutArmyType;
 using Rules::POI;
-using Rules::TimePoint;
 
 struct HUDTest : TestGame {
     HUDTest() : TestGame(AddScreenComponents) {}
 
-    static TimePoint Now() { return TimePoint::FromVal(Core::Now()); }
     static OutArmy& AddArmy(const char* hero = "u_rambo.1") {
-        const auto army = OutArmy::NewTraveling(Core::Player().Id(), Now(), Duration(134));
+        const auto army = OutArmy::NewTraveling(Core::Player().Id(), Core::TimeNow(), Duration(134));
         army->Heroes().Emplace(Core::Config().GetHero(hero));
         return Core::GameState().Armies().Add(army->Id(), army);
     }
@@ -81,7 +79,7 @@ TEST_F(HUDTest, ShowsWithEachScreenWhatThatWants) {
 TEST_F(HUDTest, TellsWhatEachArmyDoesAndForHowLong) {
     OutArmy& army = AddArmy();
     POI& mine = [] {
-        for (auto [position, point] : Core::GameState().Map()->POIs())
+        for (auto [position, point] : Core::Map().POIs())
             if (point.Type() == POI::POIType::MiningSpot && !point.PlayerId()) return std::ref(point);
         throw Failure("There is no free mine");
     }();
@@ -100,10 +98,10 @@ TEST_F(HUDTest, TellsWhatEachArmyDoesAndForHowLong) {
 
     army.SetTargetHexPos(mine.HexPos());
     army.SetHasArrivedAtPoi(true);
-    army.SetArrived(Now());
+    army.SetArrived(Core::TimeNow());
     mine.SetPlayerId(Core::Player().Id());
     EXPECT_EQ(told(), "Mining");  // nobody knows for how long
-    army.SetProjectedRecall(Now() + Duration(3600));
+    army.SetProjectedRecall(Core::TimeNow() + Duration(3600));
     EXPECT_EQ(told(), "Mining 1:00:00");
     clock.Step(2h);
     Step();

@@ -9,7 +9,6 @@
 #include "Client/screens/HUD.h"
 #include "Engine/Core/army/OutArmy.h"
 #include "Engine/Core/values/TimeExt.h"
-#include "Engine/Core/world/GameState.h"
 #include "Engine/Core/world/Map.h"
 #include "Engine/Core/world/POI.h"
 #include "Utils/BLWFormattingUtils.h"
@@ -19,7 +18,6 @@
 namespace Korrin::Client {
 
 using Brellow::Utils::BLWTween;
-using Rules::TimePoint;
 using Rules::ArmyOps::ArmyStatus;
 using Rules::TimeExt::DeltaOrZero;
 
@@ -73,8 +71,8 @@ std::optional<std::int64_t> PlayerArmy::SecondsLeft(ArmyStatus status) const {
     if (status == ArmyStatus::Traveling || status == ArmyStatus::Returning) return in(m_army->TravelTimeLeft(now));
     if (status == ArmyStatus::Mining) return in(DeltaOrZero(m_army->ProjectedRecall(), now));
     if (status != ArmyStatus::Contesting) return {};
-    const Rules::Map* const map = std::as_const(Core::GameState()).Map();
-    if (const Rules::POI* const point = map ? map->TryGetPOI(m_army->TargetHexPos()) : nullptr)
+    const Rules::Map& map = Core::Map();
+    if (const Rules::POI* const point = map.TryGetPOI(m_army->TargetHexPos()))
         for (const auto& contest : point->ContestProgress())
             if (contest.StartedAt()) return in(DeltaOrZero(*contest.StartedAt() + contest.Remaining(), now));
     return {};

@@ -95,9 +95,8 @@ UseItemPopup::Work UseItemPopup::WorkNow() const {
                 Rules::UpgradeOps::UpgradeProgressRatio(*structure, now)};
     const auto* const units = std::as_const(Core::Player()).GetArmyOperatedByStructure(structure->Id());
     if (!units) return {};
-    const auto time = Rules::TimePoint::FromVal(now);
-    return {static_cast<std::int64_t>(Rules::UnitOps::EffortTimeLeft(*units, time).Value),
-            Rules::UnitOps::ProgressRatio(*units, time)};
+    return {static_cast<std::int64_t>(Rules::UnitOps::EffortTimeLeft(*units, Core::TimeNow()).Value),
+            Rules::UnitOps::ProgressRatio(*units, Core::TimeNow())};
 }
 
 void UseItemPopup::ShowWork() {

@@ -126,8 +126,7 @@ TEST_F(UseItemPopupTest, LeavesAMessageWhenTheWorkIsDone) {
 
 TEST_F(UseItemPopupTest, ClosesWhenTheArmyCantBeCalledAnyMore) {
     const auto out = [] {
-        const auto army = Rules::OutArmy::NewTraveling(Core::Player().Id(), Rules::TimePoint::FromVal(Core::Now()),
-                                                       Rules::Duration(60));
+        const auto army = Rules::OutArmy::NewTraveling(Core::Player().Id(), Core::TimeNow(), Rules::Duration(60));
         Core::GameState().Armies().Add(army->Id(), army);
         return army;
     };
@@ -142,7 +141,7 @@ TEST_F(UseItemPopupTest, ClosesWhenTheArmyCantBeCalledAnyMore) {
     const auto army = out(), other = out();
     EXPECT_TRUE(isOpenFor(army, ItemType::Recall));
     EXPECT_FALSE(isOpenFor(army, ItemType::Retreat));  // it doesn't fight
-    army->SetRecalled(Rules::TimePoint::FromVal(Core::Now()));
+    army->SetRecalled(Core::TimeNow());
     EXPECT_FALSE(isOpenFor(army, ItemType::Recall));
     EXPECT_TRUE(isOpenFor(other, ItemType::Recall));
     Core::GameState().Armies().Remove(other->Id());

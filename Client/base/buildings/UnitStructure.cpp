@@ -11,22 +11,18 @@
 
 namespace Korrin::Client {
 
-namespace {
-Rules::TimePoint Now() { return Rules::TimePoint::FromVal(Core::Now()); }
-}  // namespace
-
 const Rules::PlayerArmy* UnitStructure::Army() const {
     return Core::Player().GetArmyOperatedByStructure(Structure().Id());
 }
 
 bool UnitStructure::CanCollectWork() const {
     const Rules::PlayerArmy* const army = Army();
-    return army && Rules::UnitOps::TestCollectUnits(*army, Now()) == Rules::Status::OK;
+    return army && Rules::UnitOps::TestCollectUnits(*army, Core::TimeNow()) == Rules::Status::OK;
 }
 
 float UnitStructure::GetProgress() const {
     const Rules::PlayerArmy* const army = Army();
-    return army ? Rules::UnitOps::ProgressRatio(*army, Now()) : 0;
+    return army ? Rules::UnitOps::ProgressRatio(*army, Core::TimeNow()) : 0;
 }
 
 std::string UnitStructure::GetWorkTimer() const {

@@ -65,7 +65,7 @@ TEST_F(ArmyAtHomeTest, TellsHowManyOfEachKindThereAre) {
     GameStateNotification::Notify(NotificationType::PlayerArmy);
     EXPECT_TRUE(hand.Sees("7,777"));
 
-    Rules::POI& base = *Core::GameState().Map()->TryGetPOI(Core::Player().BaseHexPos());
+    Rules::POI& base = *Core::Map().TryGetPOI(Core::Player().BaseHexPos());
     Rules::POIOps::StartCombat(base, Guid::Random());
     hand.Tap("Dismiss units");
     EXPECT_TRUE(hand.Sees("Your base is under attack"));

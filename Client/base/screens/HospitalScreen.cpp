@@ -205,9 +205,9 @@ void HospitalScreen::FillHospital() {
     const Rules::UnitList chosen = Chosen();
     m_getNowButton->SetLabel(FormatLargeValue(GetNowPrice()), BLWTextFieldID::Amount);
     m_getNowButton->Layout()->ActivateLayout(chosen.Empty() || wounded == 0 ? "disabled_cost" : "cost");
-    const auto time = UnitOps::UnitsEffortComplete(config, player, Rules::CapabilityEffect::UnitHealSpeed,
-                                                   m_structure->Structure().Id(), UnitOps::UnitsHealTime(chosen),
-                                                   Rules::TimePoint::FromVal(Core::Now()));
+    const auto time =
+        UnitOps::UnitsEffortComplete(config, player, Rules::CapabilityEffect::UnitHealSpeed,
+                                     m_structure->Structure().Id(), UnitOps::UnitsHealTime(chosen), Core::TimeNow());
     m_healButton->SetLabel(TimeToHoursMinsSecs(ClampToInt32(static_cast<std::int64_t>(time.Value))),
                            BLWTextFieldID::Timer);
     m_healButton->SetActive(wounded > 0 && TestHeal(chosen, {}) == Rules::Status::OK);
@@ -278,8 +278,7 @@ void HospitalScreen::DismissConfirmed() {
     if (ServerCmds::IsDismissUnitsPending()) return;
     const Rules::UnitList chosen = Chosen();
     HideMe();
-    if (GenericPopup::TellRefusal(UnitOps::TestDismissUnits(Core::Player(), chosen, *Core::GameState().Map(), false)))
-        return;
+    if (GenericPopup::TellRefusal(UnitOps::TestDismissUnits(Core::Player(), chosen, Core::Map(), false))) return;
     PostEvent("gameplay_base_hospital_troop_dismiss");
     ServerCmds::DismissUnits(chosen, false);
 }

@@ -146,9 +146,7 @@ void StructureButtons::SkipWorkTime(const std::string& item, bool purchase, int 
     const auto* const army = m_bs ? Core::Player().GetArmyOperatedByStructure(m_bs->Structure().Id()) : nullptr;
     if (!army || ServerCmds::IsSkipTimeUnitsPending()) return;
     const Rules::TimeSkip skip = Skip(item, purchase, amount);
-    if (IsRefused(Rules::UnitOps::TestSkipTime(Core::Config(), Core::Player(), *army, skip,
-                                               Rules::TimePoint::FromVal(Core::Now())),
-                  purchase))
+    if (IsRefused(Rules::UnitOps::TestSkipTime(Core::Config(), Core::Player(), *army, skip, Core::TimeNow()), purchase))
         return;
     ServerCmds::SkipTimeUnits(army->Id(), skip);
     Init(*m_bs);

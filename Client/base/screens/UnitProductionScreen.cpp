@@ -241,9 +241,8 @@ void UnitProductionScreen::OnSliderAmountChanged() {
     m_requirementsUi->Init(needed, "layout1");
 
     m_getNowButton->SetLabel(FormatLargeValue(GetNowPrice()), BLWTextFieldID::Amount);
-    const auto time =
-        UnitOps::UnitsEffortComplete(config, player, Rules::CapabilityEffect::UnitBuildSpeed, structureId,
-                                     UnitOps::UnitsBuildTime(order), Rules::TimePoint::FromVal(Core::Now()));
+    const auto time = UnitOps::UnitsEffortComplete(config, player, Rules::CapabilityEffect::UnitBuildSpeed, structureId,
+                                                   UnitOps::UnitsBuildTime(order), Core::TimeNow());
     m_produceButton->SetLabel(TimeToHoursMinsSecs(ClampToInt32(static_cast<std::int64_t>(time.Value))),
                               BLWTextFieldID::Timer);
     m_produceButton->SetActive(Test({}) == Rules::Status::OK);

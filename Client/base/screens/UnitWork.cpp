@@ -25,11 +25,10 @@ using enum Rules::TimeSkipType;
 
 namespace {
 
-Rules::TimePoint Now() { return Rules::TimePoint::FromVal(Core::Now()); }
-
 bool MaySkip(const Rules::PlayerArmy& army, const TimeSkip& skip) {
-    return !ServerCmds::IsSkipTimeUnitsPending() &&
-           !GenericPopup::TellRefusal(Rules::UnitOps::TestSkipTime(Core::Config(), Core::Player(), army, skip, Now()));
+    if (ServerCmds::IsSkipTimeUnitsPending()) return false;
+    return !GenericPopup::TellRefusal(
+        Rules::UnitOps::TestSkipTime(Core::Config(), Core::Player(), army, skip, Core::TimeNow()));
 }
 
 }  // namespace
@@ -43,17 +42,19 @@ void ShowUnits(BLWButton& button, const Rules::ArmyUnits& units) {
 
 void ShowProgress(const Rules::PlayerArmy& army, Platform::Image& progress, BLWText& timer, BLWButton& finishNow) {
     const auto price =
-        Rules::UnitOps::SkipTimeCost(Core::Config(), army, {.Type = HardCurrency, .Complete = true}, Now());
+        Rules::UnitOps::SkipTimeCost(Core::Config(), army, {.Type = HardCurrency, .Complete = true}, Core::TimeNow());
     finishNow.SetLabel(FormatLargeValue(price.FirstItem().second), BLWTextFieldID::Amount);
-    progress.SetFillAmount(Rules::UnitOps::ProgressRatio(army, Now()));
+    progress.SetFillAmount(Rules::UnitOps::ProgressRatio(army, Core::TimeNow()));
     timer.SetLabel(TimeLeft(army));
 }
 
 std::string TimeLeft(const Rules::PlayerArmy& army) {
-    const auto left = static_cast<std::int64_t>(Rules::UnitOps::EffortTimeLeft(army, Now()).Value);
+    const auto left = static_cast<std::int64_t>(Rules::UnitOps::EffortTimeLeft(army, Core::TimeNow()).Value);
     return TimerToString(ClampToInt32(left), false, false, false);
 }
-bool IsFinished(const Rules::PlayerArmy& army) { return Rules::UnitOps::EffortTimeLeft(army, Now()).Value <= 0; }
+bool IsFinished(const Rules::PlayerArmy& army) {
+    return Rules::UnitOps::EffortTimeLeft(army, Core::TimeNow()).Value <= 0;
+}
 
 void SkipMinute(const Rules::PlayerArmy& army, std::string_view sound) {
     const TimeSkip minute{.Type = HardCurrency, .Amount = 60};

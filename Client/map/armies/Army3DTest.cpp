@@ -8,6 +8,7 @@
 #include "Client/map/CameraManager.h"
 #include "Client/map/Components.h"
 #include "Client/map/Map3D.h"
+#include "Client/map/TestPools.h"
 #include "Client/map/armies/LineIntersection.h"
 #include "Engine/Core/army/ArmyUnits.h"
 #include "Engine/Core/army/Hero.h"
@@ -15,7 +16,6 @@
 #include "Platform/scene/world/MeshRenderer.h"
 #include "Platform/scene/world/SpriteRenderer.h"
 #include "Utils/scenes/BLWPoolManager.h"
-#include "Utils/scenes/PoolReserve.h"
 
 namespace Korrin::Client {
 namespace {
@@ -33,10 +33,7 @@ struct Army3DTest : testing::Test {
     Army3DTest() {
         AddMapComponents();
         Platform::Resources::SetFolder("Assets");
-        Object::Create("Pools")->Add<Brellow::Utils::BLWPoolManager>();
-        Object* const reserve = Object::Create("Reserve");
-        reserve->Add<Brellow::Utils::PoolReserve>();
-        reserve->SetActive(false);
+        CreatePools();
         stage.stage.Scenes().Load("Map", Platform::LoadMode::Add);
         Camera().SetBounds({-1000, -1000}, {1000, 1000}, 2500);
         Camera().SetDefaults({});

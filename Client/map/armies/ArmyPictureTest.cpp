@@ -6,6 +6,7 @@
 #include "Client/map/CameraManager.h"
 #include "Client/map/Components.h"
 #include "Client/map/Map3D.h"
+#include "Client/map/TestPools.h"
 #include "Client/map/armies/Army3D.h"
 #include "Client/map/armies/POIArmy3D.h"
 #include "Engine/Core/army/ArmyUnits.h"
@@ -31,7 +32,7 @@ TEST(ArmyPictureTest, ShowsWhoMarchesAndWhatItMeans) {
     state.AddPlayer(TestState::Enemy, 2);
     state.AddPOI(
         {.Type = Rules::POI::POIType::MiningSpot, .HexPos = {0, -10}, .PlayerId = TestState::Mate, .GuildId = 1});
-    Object::Create("Pools")->Add<Brellow::Utils::BLWPoolManager>();
+    CreatePools();
     ASSERT_TRUE(screen.stage.Scenes().Load("Map", Platform::LoadMode::Add));
     Object& map = Map3D::Instance()->Owner();
     Object* const ground = Object::Create("Ground", &map);

@@ -7,11 +7,10 @@
 #include "Client/core/StateUpdates.h"
 #include "Client/core/TestState.h"
 #include "Client/map/Components.h"
+#include "Client/map/TestPools.h"
 #include "Client/map/armies/Army3D.h"
 #include "Client/map/armies/POIArmy3D.h"
 #include "Platform/scene/TestStage.h"
-#include "Utils/scenes/BLWPoolManager.h"
-#include "Utils/scenes/PoolReserve.h"
 
 namespace Korrin::Client {
 namespace {
@@ -21,18 +20,14 @@ protected:
     MapArmiesTest() {
         AddMapComponents();
         Platform::Resources::SetFolder("Assets");
-        Object::Create("Pools")->Add<Brellow::Utils::BLWPoolManager>();
-        Object* const reserve = Object::Create("Reserve");
-        reserve->Add<Brellow::Utils::PoolReserve>();
-        reserve->SetActive(false);
+        CreatePools();
         StateUpdates::ClearUpdatedArmies();
         stage.stage.Scenes().Load("Map", Platform::LoadMode::Add);
         armies = stage.stage.Scenes().Find("Map")->Roots().front()->Find<MapArmies>();
         armies->Reset();
     }
     void Changed(const std::shared_ptr<Rules::OutArmy>& army) {
-        const std::shared_ptr<Rules::ArmyBase> one[] = {army};
-        StateUpdates::AddUpdatedArmies(one);
+        TestState::Changed(army);
         armies->Update();
     }
     std::size_t RoutesHome() { return armies->Owner().FindAllBelow<POIArmy3D>().size(); }

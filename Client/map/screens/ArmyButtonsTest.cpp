@@ -5,6 +5,7 @@
 #include "Client/map/CameraManager.h"
 #include "Client/map/Components.h"
 #include "Client/map/Map3D.h"
+#include "Client/map/TestPools.h"
 #include "Client/map/armies/Army3D.h"
 #include "Client/map/screens/MapScreen.h"
 #include "Engine/Core/army/ArmyOps.h"
@@ -14,7 +15,6 @@
 #include "Engine/Core/world/Map.h"
 #include "Engine/Core/world/MapOps.h"
 #include "Engine/Core/world/POI.h"
-#include "Utils/scenes/BLWPoolManager.h"
 
 namespace Korrin::Client {
 namespace {
@@ -23,7 +23,7 @@ using testing::IsEmpty;
 
 struct ArmyButtonsTest : TestGame {
     ArmyButtonsTest() : TestGame(AddMapComponents) {
-        Object::Create("Pools")->Add<Brellow::Utils::BLWPoolManager>();
+        CreatePools();
         BLWScreenManager::Show(ScreenID::MapScreen);
         stage.stage.Scenes().Load("Map", Platform::LoadMode::Add);
     }

@@ -1,9 +1,10 @@
-#include "Client/core/StateUpdates.h"
 #include "Client/core/TestGame.h"
 #include "Client/core/TestPicture.h"
+#include "Client/core/TestState.h"
 #include "Client/map/CameraManager.h"
 #include "Client/map/Components.h"
 #include "Client/map/Map3D.h"
+#include "Client/map/TestPools.h"
 #include "Client/map/armies/Army3D.h"
 #include "Client/map/screens/MapScreen.h"
 #include "Client/map/screens/POIUI_Base.h"
@@ -18,7 +19,6 @@
 #include "Engine/Core/world/MapOps.h"
 #include "Engine/Core/world/POI.h"
 #include "Platform/scene/canvas/Image.h"
-#include "Utils/scenes/BLWPoolManager.h"
 
 namespace Korrin::Client {
 namespace {
@@ -31,7 +31,7 @@ protected:
     static constexpr std::int64_t Mate = 900001, Enemy = 900002;
 
     MapScreenPictureTest() : TestGame(AddMapComponents), home(Core::Player().BaseHexPos()) {
-        Object::Create("Pools")->Add<Brellow::Utils::BLWPoolManager>();
+        CreatePools();
         const std::int64_t own = Core::Player().GuildId().value_or(0);
         Core::Player().SetPlayerName({.Name = "Ilva"});
         AddPlayer(Mate, "Marshal Oskar", own);
@@ -76,16 +76,11 @@ protected:
         return found;
     }
     Guid March(std::int64_t who, HexPos from, HexPos to, int part) {
-        const Rules::TimePoint now(static_cast<std::uint64_t>(Core::Now() - part));
-        auto values = Rules::OutArmy::SettingOut(Rules::OutArmyType::Traveling, now, Rules::Duration(100));
-        values.OriginHexPos = from;
-        values.TargetHexPos = to;
-        auto army = std::make_shared<Rules::OutArmy>(Guid::Random(), who, values);
+        const auto army = TestState::March(who, to, from);
+        army->SetTravelStarted(Rules::TimePoint(army->TravelStarted().Value - static_cast<std::uint64_t>(part)));
         army->Heroes().Emplace(Core::Config().GetHero("u_marshal.1"));
         army->Units().Emplace(Core::Config().GetArmyUnit("u_test.1"), 50);
-        const std::shared_ptr<Rules::ArmyBase> one[] = {army};
-        State().Armies().Add(army->Id(), army);
-        StateUpdates::AddUpdatedArmies(one);
+        TestState::Changed(army);
         return army->Id();
     }
 

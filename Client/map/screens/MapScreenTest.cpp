@@ -4,15 +4,14 @@
 #include <gtest/gtest.h>
 
 #include "Base/TestClock.h"
-#include "Client/core/StateUpdates.h"
 #include "Client/core/TestState.h"
 #include "Client/map/CameraManager.h"
 #include "Client/map/Components.h"
 #include "Client/map/Map3D.h"
+#include "Client/map/TestPools.h"
 #include "Client/map/armies/Army3D.h"
 #include "Client/map/armies/MapArmies.h"
 #include "Platform/scene/TestStage.h"
-#include "Utils/scenes/BLWPoolManager.h"
 
 namespace Korrin::Client {
 namespace {
@@ -29,7 +28,7 @@ protected:
         BLWScreenManager::Init(*stage.CreateCanvas()->Rect(), "Screens");
         Platform::Resources::SetFolder("Assets");
         FillMap();
-        Object::Create("Pools")->Add<Brellow::Utils::BLWPoolManager>();
+        CreatePools();
         stage.stage.Scenes().Load("Map", Platform::LoadMode::Add);
         screen = BLWScreenManager::Show<MapScreen>(ScreenID::MapScreen);
         Map().CameraManager().SetBounds({-1000, -1000}, {1000, 1000}, 2500);
@@ -57,8 +56,7 @@ protected:
     }
     Army3D& ArmyAt(HexPos hex) {
         const auto army = state.March(TestState::Self, hex, hex);
-        const std::shared_ptr<Rules::ArmyBase> one[] = {army};
-        StateUpdates::AddUpdatedArmies(one);
+        TestState::Changed(army);
         Map().Owner().Find<MapArmies>()->Update();
         Army3D& figure = *Map().GetArmy3D(army->Id());
         figure.Owner().SetActive(true);

@@ -5,6 +5,7 @@
 #include "Client/map/CameraManager.h"
 #include "Client/map/Components.h"
 #include "Client/map/Map3D.h"
+#include "Client/map/TestPools.h"
 #include "Client/map/screens/ContesterListElement.h"
 #include "Client/map/screens/MapScreen.h"
 #include "Engine/Core/army/ArmyOps.h"
@@ -16,7 +17,6 @@
 #include "Engine/Core/world/POI.h"
 #include "Engine/Core/world/POIOps.h"
 #include "Platform/scene/SceneList.h"
-#include "Utils/scenes/BLWPoolManager.h"
 #include "Utils/widgets/BLWText.h"
 
 namespace Korrin::Client {
@@ -30,7 +30,7 @@ using namespace std::chrono_literals;
 
 struct POIMenuTest : TestGame {
     POIMenuTest() : TestGame(AddMapComponents) {
-        Object::Create("Pools")->Add<Brellow::Utils::BLWPoolManager>();
+        CreatePools();
         EXPECT_TRUE(stage.stage.Scenes().Load("Map", Platform::LoadMode::Add));
         BLWScreenManager::Show(ScreenID::MapScreen);
         Map3D::Instance()->CameraManager().SetBounds({-2000, -2000}, {2000, 2000}, 2500);

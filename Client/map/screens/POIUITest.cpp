@@ -10,6 +10,7 @@
 #include "Client/map/Map3D.h"
 #include "Client/map/POI3D.h"
 #include "Client/map/POIMini3D.h"
+#include "Client/map/TestPools.h"
 #include "Client/map/screens/MapScreen.h"
 #include "Engine/Core/army/Hero.h"
 #include "Engine/Core/world/Guild.h"
@@ -45,7 +46,7 @@ struct POIUITest : testing::Test {
         Core::GameState().Map()->SetConfig(Core::Config().GetMap("map_0"));
         Core::GameState().Guilds().Add(1, std::make_shared<Rules::Guild>(1, Rules::Guild::Values{.Color = 4}));
         state.AddPlayer(TestState::Mate, 1);
-        Object::Create("Pools")->Add<BLWPoolManager>();
+        CreatePools();
         stage.stage.Scenes().Load("Map", Platform::LoadMode::Add);
         screen = BLWScreenManager::Show<MapScreen>(ScreenID::MapScreen);
         Map3D::Instance()->CameraManager().SetBounds({-1000, -1000}, {1000, 1000}, 2500);
