@@ -3,12 +3,11 @@
 #include "Client/base/Base3D.h"
 #include "Client/base/BaseCameraControl.h"
 #include "Client/core/Core.h"
-#include "Client/core/Names.h"
+#include "Client/core/TestPicture.h"
 #include "Engine/Core/player/Player.h"
 #include "Engine/Core/world/GameState.h"
 #include "LocalServer/GameConfig.h"
 #include "LocalServer/world/World.h"
-#include "Platform/draw/TestScreen.h"
 #include "Platform/scene/SceneList.h"
 #include "Platform/scene/canvas/Canvas.h"
 #include "Platform/scene/canvas/CanvasScaler.h"
@@ -28,7 +27,7 @@ struct BasePicture {
         Core::BeginGame(world.Config());
         Core::ReloadComplete();
 
-        screen.Create(R"({ "name": "Sprites", "with": [{ "is": "SpriteManager", "m_tight": "tight" }] })");
+        ShowSprites();
         screen.Create(R"({ "name": "HUD", "from": "Main/HUD" })");
         Object& canvas = *screen.Create(
             R"({ "name": "Screens", "rect": {}, "with": [{ "is": "Canvas" }, { "is": "CanvasScaler" }] })");

@@ -87,7 +87,7 @@ const Bench state("core: the state of the game from a reply with 10,000 points a
     return Sides([reply, config = Engine::Core::Config::TestConfig()] {
         Client::Core::BeginGame(config);
         Client::StateUpdate::TakeAll(*reply);
-        return Client::Core::GameState().Map()->POIs().Count();
+        return Client::Core::Map().POIs().Count();
     });
 });
 

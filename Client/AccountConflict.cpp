@@ -38,6 +38,10 @@ void AccountConflict::Describe(Description<AccountConflict>& is) {
     is.Operation("OnInfoClicked", &AccountConflict::OnInfoClicked);
 }
 
+void AccountConflict::Ask(const std::vector<AccountSummary>& accounts) {
+    if (auto* const screen = BLWScreenManager::Show<AccountConflict>(ScreenID::AccountConflict)) screen->Init(accounts);
+}
+
 void AccountConflict::Init(const std::vector<AccountSummary>& accounts) {
     const auto fill = [&](ConflictAccountInfo& row, std::size_t index) {
         row.Owner().SetActive(index < accounts.size());

@@ -27,8 +27,10 @@ class AccountConflict : public BLWScreen {
 public:
     static void Describe(Description<AccountConflict>& is);
 
-    void Init(const std::vector<Protobuf::Login::AccountSummary>& accounts);  // the first two
-    void OnInfoClicked() {}                                                   // there is nothing more to tell
+    // Opens it, with the first two of them.
+    static void Ask(const std::vector<Protobuf::Login::AccountSummary>& accounts);
+    void Init(const std::vector<Protobuf::Login::AccountSummary>& accounts);
+    void OnInfoClicked() {}  // there is nothing more to tell
 
 private:
     Ref<ConflictAccountInfo> m_currentAccount;

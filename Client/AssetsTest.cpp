@@ -1,8 +1,10 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
 #include "Client/Components.h"
 #include "Platform/scene/templates/CheckResources.h"
 
 namespace Korrin::Client {
-
 namespace {
 
 TEST(AssetsTest, EveryTemplateAndSceneIsSound) {

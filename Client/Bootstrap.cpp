@@ -283,11 +283,7 @@ void Bootstrap::OnLoginResponse(const LoginResponse& response) {
                             });
 
     ShowRequestedLoadingScreen();  // or it would cover what the player has to read
-    if (status == SessionStatus::AccountConflict) {
-        auto* const conflict = BLWScreenManager::Show<AccountConflict>(ScreenID::AccountConflict);
-        if (conflict) conflict->Init(response.conflicting_accounts);
-        return;
-    }
+    if (status == SessionStatus::AccountConflict) return AccountConflict::Ask(response.conflicting_accounts);
     SessionEnd::TellAtLogin(status);
     if (isKicked) m_toldAtLogin = status;
     if (status != SessionStatus::Success && !(isKicked && response.connection_params)) return;

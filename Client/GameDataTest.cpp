@@ -1,8 +1,7 @@
-// What the game's data names is there: its files and its pictures.
+// Every picture that the game's data names is there.
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include <filesystem>
 #include <set>
 
 #include "Engine/Core/config/Config.h"
@@ -28,10 +27,9 @@ struct GameDataTest : testing::Test {
     void NeedPicture(const std::string& name) {
         if (!name.empty()) pictures.insert(name);
     }
-    void NeedFile(const std::string& path) { files.insert("Assets/" + path + ".json"); }
 
     const Config config = LocalServer::GameConfig();
-    std::set<std::string> pictures, files;
+    std::set<std::string> pictures;
 };
 
 TEST_F(GameDataTest, EveryPictureIsThere) {

@@ -86,9 +86,7 @@ Task<> LinkedAccountScreen::ToggleProvider(Ref<LinkedAccountScreen> screen, Prov
         }
         ThrowIfStopped(login);
         if (screen) screen->Fill();
-        if (conflict.empty()) co_return;
-        if (auto* const choice = BLWScreenManager::Show<AccountConflict>(ScreenID::AccountConflict))
-            choice->Init(conflict);
+        if (!conflict.empty()) AccountConflict::Ask(conflict);
     } catch (const Cancelled&) {
         // Another login has begun.
     } catch (...) {

@@ -12,13 +12,11 @@
 #include "Engine/Core/combat/CombatResult.h"
 #include "Engine/Core/config/Config.h"
 #include "Engine/Core/economy/StructureOps.h"
-#include "Engine/Core/economy/UnitOps.h"
 #include "Engine/Core/player/ArmyUnitSkill.h"
 #include "Engine/Core/player/Player.h"
 #include "Engine/Core/player/Structure.h"
 #include "Engine/Core/world/GameState.h"
 #include "Engine/Core/world/Map.h"
-#include "Engine/Core/world/POI.h"
 #include "LocalServer/GameConfig.h"
 #include "LocalServer/GameServer.h"
 

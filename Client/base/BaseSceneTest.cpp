@@ -1,6 +1,5 @@
 #include "Client/base/BaseCameraControl.h"
 #include "Client/base/TestBase.h"
-#include "Client/core/GamePicture.h"
 
 namespace Korrin::Client {
 namespace {
@@ -13,10 +12,10 @@ TEST_F(BaseSceneTest, HasAPictureForEachOfItsStates) {
     const auto select = [&](int slot, const std::string& picture) {
         Screen().ClickedStructure(
             Base3D::Instance()->CameraManager().TargetCamera().WorldToScreen(View(slot).Owner().Position()).XY());
-        TakePicture(stage, picture);
+        ShowPicture(stage, picture);
         Screen().HideStructureButtons();
     };
-    TakePicture(stage, "Base");
+    ShowPicture(stage, "Base");
     select(Academy, "BaseSelected");
     select(Wall, "BaseWall");
     Base3D::Instance()->SetDefaults();
@@ -25,17 +24,17 @@ TEST_F(BaseSceneTest, HasAPictureForEachOfItsStates) {
     StartUpgrade(Hospital);
     clock.Step(20s);
     Train(20);
-    TakePicture(stage, "BaseAtWork");
+    ShowPicture(stage, "BaseAtWork");
     select(Barracks, "BaseSelectedAtWork");
     Base3D::Instance()->SetDefaults();
 
     clock.Step(10h);
-    TakePicture(stage, "BaseDone");
+    ShowPicture(stage, "BaseDone");
     EXPECT_FALSE(View(TownHall).StructureClicked());
     EXPECT_FALSE(View(Foundry).StructureClicked());
-    TakePicture(stage, "BaseCollected");
+    ShowPicture(stage, "BaseCollected");
     View(Embassy).InfoClicked();
-    TakePicture(stage, "BuildingInfo");
+    ShowPicture(stage, "BuildingInfo");
     EXPECT_THAT(stage.TakeErrors(), testing::IsEmpty());
 }
 

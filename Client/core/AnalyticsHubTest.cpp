@@ -13,7 +13,6 @@ namespace Korrin::Client {
 namespace {
 
 using testing::ElementsAre;
-using testing::IsEmpty;
 
 struct AnalyticsHubTest : TestGame {
     AnalyticsHubTest() : TestGame(AddCoreComponents) { services.crashReporter = reporter; }

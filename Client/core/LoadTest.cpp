@@ -71,7 +71,7 @@ TEST_F(LoadTest, HearsNothingUntilTheConfigurationIsThereAndThenAllOfIt) {
     LetServerAnswer();
     EXPECT_TRUE(Until(Core::Ready));
     EXPECT_TRUE(Until([&] { return Core::GameState().Players().Contains(ben.Id()); }));
-    EXPECT_TRUE(Core::GameState().Map()->TryGetPOI(ben.BaseHexPos()));
+    EXPECT_TRUE(Core::Map().TryGetPOI(ben.BaseHexPos()));
 }
 
 TEST_F(LoadTest, EachFailedDownloadIsToldAndTheNextLoadWorks) {
@@ -100,7 +100,7 @@ TEST_F(LoadTest, EachFailedDownloadIsToldAndTheNextLoadWorks) {
 TEST_F(LoadTest, EachReplyThatMakesNoGameIsToldAndTheNextLoadWorks) {
     const std::string url = server.Http().Url() + ConfigPath();
     const ReplyLoad good{.player = PlayerExt::ToTransportFull(Core::Player()),
-                         .map = MapExt::ToTransport(*Core::GameState().Map()),
+                         .map = MapExt::ToTransport(Core::Map()),
                          .guilds = GuildExt::GuildsToTransport(Core::GameState()),
                          .server_timestamp = Core::Now(),
                          .config_url = url};

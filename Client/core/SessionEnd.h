@@ -17,6 +17,7 @@ void TellUnlessTold();
 // After these two, what the server goes on telling is not heard any more.
 void ServerUnderMaintenance();
 void ServerUnreachable();
+
 void ShowUpdateRequiredPopup();
 void LoadFailed();
 void UnknownError();

@@ -34,7 +34,7 @@ const Rules::POI* FindThreatened(const Rules::OutArmy& army) {
     if (!army.IsGoingOut() || !Core::GameState().Map()) return nullptr;
     const Rules::Player* const owner = Core::GameState().Players().Find(army.PlayerId());
     if (!owner || owner->GuildId() == Core::Player().GuildId()) return nullptr;
-    return Core::GameState().Map()->TryGetPOI(army.TargetHexPos());
+    return Core::Map().TryGetPOI(army.TargetHexPos());
 }
 
 }  // namespace

@@ -1,7 +1,7 @@
 // For tests of screens that play without a display: what a player would see, kept as build/pictures/NAME.png for a
 // person to judge.
 //
-//     ShowSprites();             // once, before the screens fill themselves
+//     ShowSprites();             // once, before the screens fill themselves; a TestGame does it
 //     ShowPicture(stage, "DefenceScreen");
 #pragma once
 #include <string>
@@ -38,10 +38,8 @@ inline Platform::Picture ShowPicture(Platform::TestStage& stage, const std::stri
             canvas->Owner().Add<Platform::CanvasScaler>();
     stage.renderer.SetScreenSize(screen.ScreenSize());
     MeasureTexts(stage);
-    stage.Step(2);
-    const Platform::Picture picture = screen.TakePicture(stage.stage);
-    std::filesystem::create_directories("build/pictures");
-    picture.SavePng("build/pictures/" + name + ".png");
+    stage.StepSeconds(0.5f);  // popups have come by then
+    const Platform::Picture picture = Platform::TestScreen::Keep(stage.stage, name);
     stage.renderer.SetScreenSize(size);
     stage.Step();
     return picture;

@@ -41,9 +41,7 @@ struct TestState {
         player->SetGuildId(guild);
         Core::GameState().Players().Add(id, std::move(player));
     }
-    static POI& AddPOI(POI::Values values) {
-        return Core::GameState().Map()->PutPOI(std::make_shared<POI>(std::move(values)));
-    }
+    static POI& AddPOI(POI::Values values) { return Core::Map().PutPOI(std::make_shared<POI>(std::move(values))); }
     // Sets out now.
     static std::shared_ptr<Rules::OutArmy> March(std::int64_t player, Rules::HexPos target,
                                                  Rules::HexPos from = {20, 0}, std::uint64_t seconds = 100,

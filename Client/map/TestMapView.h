@@ -13,12 +13,14 @@
 #include "Base/Errors.h"
 #include "Client/core/LS.h"
 #include "Client/core/StateUpdates.h"
+#include "Client/core/TestPicture.h"
 #include "Client/core/TestState.h"
 #include "Client/map/CameraManager.h"
 #include "Client/map/Components.h"
 #include "Client/map/Map3D.h"
 #include "Client/map/screens/MapScreen.h"
 #include "Client/screens/HUD.h"
+#include "Engine/Core/army/PlayerArmy.h"
 #include "Engine/Core/config/ConfigMap.h"
 #include "Engine/Core/world/Guild.h"
 #include "Engine/Core/world/MapOps.h"
@@ -37,16 +39,16 @@ public:
         : m_stage(stage) {
         AddMapComponents();
         Brellow::Utils::Upward::Current() = {.text = LS::Get, .formattedText = LS::FormatWith, .isReady = Core::Ready};
-        for (const char* const lasting :
-             {R"({ "name": "Pools", "with": [{ "is": "BLWPoolManager" }], "children": [
-                   { "name": "Reserve", "active": false, "with": [{ "is": "PoolReserve" }] }] })",
-              R"({ "name": "Sprites", "with": [{ "is": "SpriteManager", "m_tight": "tight" }] })"})
-            Object::Create(Platform::TestScreen::Read(lasting));
+        ShowSprites();
+        Object::Create(Platform::TestScreen::Read(R"({ "name": "Pools", "with": [{ "is": "BLWPoolManager" }],
+            "children": [{ "name": "Reserve", "active": false, "with": [{ "is": "PoolReserve" }] }] })"));
         Object* const canvas = Object::Create(Platform::TestScreen::Read(
             R"({ "name": "Screens", "with": [{ "is": "Canvas" }, { "is": "CanvasScaler" }] })"));
         BLWScreenManager::Init(*canvas->Rect(), "Screens");
 
-        Core::SetPlayer(std::make_shared<Rules::Player>(TestState::Self));
+        const auto self = std::make_shared<Rules::Player>(TestState::Self);
+        self->Armies().Add(Rules::PlayerArmy::NewBase(TestState::Self));
+        Core::SetPlayer(self);
         config.Language = config.LangEnglish;
         Core::BeginGame(std::move(config));
         Core::GameState().SetMap(std::make_shared<Rules::Map>(1));

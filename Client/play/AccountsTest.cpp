@@ -41,7 +41,7 @@ TEST_F(Accounts, LinksAndUnlinks) {
     BLWScreenManager::Show(ScreenID::LinkedAccounts);
     See("Off");
     hand.Tap("Off", "Play Games");  // the player doesn't sign in
-    for (int i = 0; i < 30; ++i) Step();
+    Step(30);
     EXPECT_FALSE(hand.Sees("On"));
     SignIn("g-1");
     hand.Tap("Off", "Play Games");

@@ -11,10 +11,7 @@ namespace {
 TEST_F(Journey, FindsAnArmyFromTheBaseAndOnTheMap) {
     Start();
     hand.Tap("Map");
-    Tap(Nearest(Rules::POI::POIType::MiningSpot));
-    hand.Tap("March");
-    hand.Tap("March");
-    Until([&] { return ArmiesOut() == 1; });
+    March(Nearest(Rules::POI::POIType::MiningSpot));
     hand.Tap("Base");
 
     const auto isSelected = [] { return MapScreen::Opened() && MapScreen::Opened()->SelectedArmy(); };

@@ -25,7 +25,7 @@ protected:
 
 TEST_F(Developer, GivesHimselfMoney) {
     Open();
-    for (int i = 0; i < 10; ++i) Step();
+    Step(10);
     See("Trigger");
     UntilInBase();
     const auto money = [] { return Core::Player().Inventory().Num("t_hc"); };
@@ -56,7 +56,7 @@ TEST_F(Developer, MayPressEverything) {
         if (entry.name == "CrashReporterTestCrash" || entry.name.ends_with("X50")) continue;
         SCOPED_TRACE(entry.name);
         EXPECT_TRUE(panel->Press(entry.category, entry.name));
-        for (int i = 0; i < 5; ++i) Step();
+        Step(5);
     }
     Bootstrap::Instance()->ReloadGame();
     UntilInBase();

@@ -1,6 +1,4 @@
 // A building grows: with patience, with hourglasses, and with gold.
-#include "Client/base/Base3D.h"
-#include "Client/base/BaseStructure.h"
 #include "Client/play/Journey.h"
 #include "Engine/Core/config/Strings.h"
 #include "Engine/Core/player/Structure.h"

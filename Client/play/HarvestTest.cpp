@@ -11,7 +11,7 @@ TEST_F(Journey, CollectsAHarvest) {
     const auto copper = [&] { return Me().Inventory().Num(Rules::Strings::ITEM_RSSA); };
     const int before = copper();
     Tap("b_resource_a");
-    for (int i = 0; i < 15; ++i) Step();
+    Step(15);
     See("Flies");
     Until([&] { return copper() > before; });
     Until([&] { return hand.Sees(Brellow::Utils::BLWFormattingUtils::FormatLargeValue(copper())); });

@@ -72,12 +72,6 @@ protected:
     }
 
     // ---- the player's finger ----
-    void March(Rules::HexPos target) {
-        Tap(target);
-        hand.Tap("March");  // in the menu of the place
-        hand.Tap("March");  // in the popup, which sends them
-        Until([&] { return ArmiesOut() == 1; });
-    }
     void TapArmy(const Rules::OutArmy& army) {
         Until([&] { return Map3D::Instance()->GetArmy3D(army.Id()); });
         const Vector3 place = Map3D::Instance()->GetArmy3D(army.Id())->GetArmyPosition();

@@ -41,7 +41,7 @@ TEST_F(MapJourney, WatchesAnArmyGoOutAndComeHome) {
     EXPECT_GT((marching()->GetArmyPosition() - before).Length(), 1);
 
     const CameraManager& camera = Map3D::Instance()->CameraManager();
-    hand.TapAt(camera.TargetCamera().WorldToScreen(marching()->GetArmyPosition()).XY());
+    TapArmy(MyArmy());
     EXPECT_EQ(camera.Mode(), CameraMode::Following);
     See("Selected");
 

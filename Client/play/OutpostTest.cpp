@@ -1,6 +1,5 @@
 // An outpost, and the land around it.
 #include "Client/play/MapJourney.h"
-#include "Engine/Core/army/ArmyExt.h"
 
 namespace Korrin::Client {
 namespace {

@@ -57,13 +57,15 @@ void PlayedGame::UntilInBase() {
     });
 }
 
-void PlayedGame::Step() {
-    if (between) between();
-    if (server) {
-        server->Wait(std::chrono::milliseconds(1));
-        server->Update();
+void PlayedGame::Step(int frames) {
+    for (; frames > 0; --frames) {
+        if (between) between();
+        if (server) {
+            server->Wait(std::chrono::milliseconds(1));
+            server->Update();
+        }
+        m_screen->Step();
     }
-    m_screen->Step();
 }
 
 void PlayedGame::Until(const std::function<bool()>& condition, std::chrono::seconds patience) {
@@ -96,7 +98,7 @@ void PlayedGame::PassUntil(const std::function<bool()>& condition) {
 }
 
 std::string PlayedGame::See(const std::string& name) {
-    for (int i = 0; i < 10; ++i) Step();  // what comes softly is there by then
+    Step(10);  // what comes softly is there by then
     std::filesystem::create_directories(m_pictures);
     const std::string file = m_pictures + "/" + NumberToText(++m_pictureCount) + "-" + name + ".png";
     m_screen->screen.TakePicture(m_screen->stage).SavePng(file);
@@ -135,12 +137,19 @@ void PlayedGame::Tap(std::string_view building) {
     Tap(*structure);
 }
 
+void PlayedGame::March(Rules::HexPos target) {
+    Tap(target);
+    hand.Tap("March");  // in the menu of the place
+    hand.Tap("March");  // in the popup, which sends them
+    Until([&] { return ArmiesOut() == 1; });
+}
+
 void PlayedGame::TapWorld(const Vector3& place) {
     constexpr int mostPulls = 100, rest = 15;
     UntilAnswered();
     const Vector2 size = m_screen->stage.ScreenSize(), center = size / 2;
     for (int i = 0; i < mostPulls; ++i) {
-        for (int frame = 0; frame < rest; ++frame) Step();
+        Step(rest);
         const auto* const camera = Platform::Camera::Main();
         if (!camera) break;
         const Vector3 seen = camera->WorldToScreen(place);

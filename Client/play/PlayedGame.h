@@ -39,7 +39,7 @@ public:
     void Close();  // the player ends it
     bool IsOpen() const { return m_screen.has_value(); }
 
-    void Step();  // a frame for everybody
+    void Step(int frames = 1);  // for everybody
     void Until(const std::function<bool()>& condition, std::chrono::seconds patience = std::chrono::seconds(20));
     void Pass(std::chrono::seconds span);                    // a second of the day with each frame
     void PassUntil(const std::function<bool()>& condition);  // likewise, for an hour at most
@@ -49,6 +49,7 @@ public:
     void Tap(Rules::HexPos position);
     void Tap(const Rules::Structure& structure);
     void Tap(std::string_view building);  // the first of its kind: "b_embassy"
+    void March(Rules::HexPos target);     // with the army that the popup proposes; until it is on its way
 
     // What the server thinks.
     LocalServer::World& World() { return server->World(); }

@@ -84,7 +84,7 @@ TEST_F(Reload, ShowsAQuickRefusal) {
     while (server->Http().Requests().size() == before) std::this_thread::yield();
     server->Update();
     std::this_thread::sleep_for(100ms);
-    for (int i = 0; i < 20; ++i) Step();
+    Step(20);
     EXPECT_TRUE(hand.Sees("Under Maintenance"));
     See("Refusal");
 }

@@ -3,10 +3,7 @@
 #include "Client/play/Journey.h"
 #include "Client/screens/HUD.h"
 #include "Engine/Core/army/PlayerArmy.h"
-#include "Engine/Core/world/GameState.h"
 #include "Engine/Core/world/Guild.h"
-#include "Engine/Core/world/Map.h"
-#include "Engine/Core/world/POI.h"
 #include "LocalServer/world/Marches.h"
 #include "Platform/scene/Stage.h"
 
@@ -15,11 +12,9 @@ namespace {
 
 TEST_F(Journey, SeesItsArmiesAndWhoComes) {
     Start();
-    const Rules::POI* mine = nullptr;
-    for (const auto& [position, point] : Core::GameState().Map()->POIs())
-        if (!mine && point.Type() == Rules::POI::POIType::MiningSpot && !point.PlayerId()) mine = &point;
-    ServerCmds::SendArmy(mine->HexPos(), Core::Player().GetBaseArmy()->Units(), {"u_rambo.1"});
-    ServerCmds::SendScout(mine->HexPos());
+    const Rules::HexPos mine = Nearest(Rules::POI::POIType::MiningSpot);
+    ServerCmds::SendArmy(mine, Core::Player().GetBaseArmy()->Units(), {"u_rambo.1"});
+    ServerCmds::SendScout(mine);
     Until([] { return HUD::Instance()->GetArmyIconCount() == 2; });
 
     Rules::Player& enemy = World().AddPlayer("Ann", World().AddGuild());
@@ -30,10 +25,10 @@ TEST_F(Journey, SeesItsArmiesAndWhoComes) {
     Until([&] { return hand.Sees("Your base is under attack"); });
     World().Say(enemy, "That mine is mine.");
     World().Say(enemy, "You were warned.");
-    for (int i = 0; i < 30; ++i) Step();
+    Step(30);
     See("Base");
     hand.Tap("Map");
-    for (int i = 0; i < 10; ++i) Step();
+    Step(10);
     See("Map");
     EXPECT_TRUE(hand.Sees("Your base is under attack"));
 }
@@ -45,7 +40,7 @@ TEST_F(Journey, IsAtTheBaseAgainAfterAReloadOnTheMap) {
     Core::OnReloadWanted.Raise();
     Until([] { return !Core::Ready(); });
     Until([] { return Core::Ready() && BLWScreenManager::TopmostID() == ScreenID::BaseScreen; });
-    for (int i = 0; i < 10; ++i) Step();
+    Step(10);
     EXPECT_TRUE(hand.Sees("Map"));
     EXPECT_FALSE(hand.Sees("Base"));
 }
@@ -61,7 +56,7 @@ TEST_F(Journey, KeepsClearOfANotch) {
     EXPECT_TRUE(isInside(HUD::Instance()->GetAvatarRect()));
     EXPECT_TRUE(isInside(HUD::Instance()->GetBaseButtonRect()));
     HUD::Instance()->SettingsClicked();
-    for (int i = 0; i < 10; ++i) Step();
+    Step(10);
     See("Settings");
     const Object& settings = BLWScreenManager::TopmostScreen()->Owner();
     EXPECT_EQ(settings.Child("Shade")->Rect()->ScreenBounds(), Platform::Rect(0, 0, screen.x, screen.y));

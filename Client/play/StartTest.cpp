@@ -2,7 +2,6 @@
 #include "Base/records/Codec.h"
 #include "Client/Bootstrap.h"
 #include "Client/play/Journey.h"
-#include "LocalServer/GameConfig.h"
 #include "Login/InstallationIdentityProvider.h"
 #include "Platform/scene/SceneList.h"
 
@@ -34,7 +33,7 @@ TEST_F(Journey, BeginsOnceWhateverSceneIsLoaded) {
     const auto logins = CountRequests(*this, "/api/login");
 
     Platform::Stage::Current().Scenes().Load("Boot", Platform::LoadMode::Add);
-    for (int i = 0; i < 30; ++i) Step();
+    Step(30);
     EXPECT_EQ(Bootstrap::Instance(), first);
     EXPECT_EQ(CountRequests(*this, "/api/login"), logins);
     EXPECT_TRUE(NetworkManager::Current().IsConnected());

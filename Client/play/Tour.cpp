@@ -4,7 +4,6 @@
 #include <string>
 
 #include "Client/play/PlayedGame.h"
-#include "Engine/Core/player/Player.h"
 #include "Engine/Core/world/Map.h"
 
 namespace Korrin::Client {
@@ -18,13 +17,6 @@ struct Station {
     const char* line;
     void (*play)(PlayedGame&);
 };
-
-void March(PlayedGame& game, Rules::HexPos target) {
-    game.Tap(target);
-    game.hand.Tap("March");  // in the menu of the place
-    game.hand.Tap("March");  // in the popup with the army
-    game.Until([&] { return game.ArmiesOut() == 1; });
-}
 
 const Station tour[]{
     {"Base", "A new player comes into the game, and stands in the own base.", [](PlayedGame& game) { game.Start(); }},
@@ -77,7 +69,7 @@ const Station tour[]{
          game.UntilHome();
      }},
     {"Attack", "Now it marches against a neighbour.",
-     [](PlayedGame& game) { March(game, game.Nearest(POIType::PlayerBase)); }},
+     [](PlayedGame& game) { game.March(game.Nearest(POIType::PlayerBase)); }},
     {"Fight", "They fight at the walls.",
      [](PlayedGame& game) {
          const Rules::HexPos enemy = game.Nearest(POIType::PlayerBase);

@@ -1,7 +1,7 @@
 #include "Client/screens/SettingsScreen.h"
 
-#include "Client/core/GamePicture.h"
 #include "Client/core/GenericPopup.h"
+#include "Client/core/TestGame.h"
 #include "Client/screens/ChatScreen.h"
 #include "Client/screens/Components.h"
 #include "Client/screens/HUD.h"
@@ -52,7 +52,7 @@ TEST_F(SettingsScreenTest, VolumesAreHeardWhileTheFingerMovesAndAreThereAfterARe
 TEST_F(SettingsScreenTest, LeadsToHelpAndToOthersAndSaysWhatIsNotBuilt) {
     stage.Create("Main/HUD");
     HUD::Instance()->SettingsClicked();
-    TakePicture(stage, "Settings");
+    ShowPicture(stage, "Settings");
     hand.Tap("Language");
     EXPECT_TRUE(hand.Sees("Coming soon."));
     auto& helpDesk = dynamic_cast<Platform::LocalHelpDesk&>(*Platform::Services::Current().helpDesk);
@@ -60,7 +60,7 @@ TEST_F(SettingsScreenTest, LeadsToHelpAndToOthersAndSaysWhatIsNotBuilt) {
     hand.Tap("Help");
     EXPECT_EQ(helpDesk.timesShown, shown + 1);
     hand.Tap("Community");
-    TakePicture(stage, "Community");
+    ShowPicture(stage, "Community");
     device.application->opened.clear();
     hand.Tap("Open the chat");
     EXPECT_EQ(device.application->opened.size(), 1u);
@@ -74,7 +74,7 @@ TEST_F(SettingsScreenTest, WhatIsWrittenIsHeardByAll) {
         [&](const Transport::MsgChatMessage& message) { heard.push_back(message.text.value_or("")); });
     if (auto* const chat = BLWScreenManager::Show<ChatScreen>(ScreenID::ChatPopup))
         chat->Init({.type = Transport::TilloChannelType::Map});
-    TakePicture(stage, "Chat");
+    ShowPicture(stage, "Chat");
     Box(ScreenID::ChatPopup).Child("Line")->Find<Platform::TextField>()->SetText("Hello!");
     hand.Tap("Send");
     EXPECT_TRUE(Until([&] { return !heard.empty(); }));

@@ -1,6 +1,5 @@
 #include "Client/screens/UseItemPopup.h"
 
-#include "Client/core/GamePicture.h"
 #include "Client/core/GenericPopup.h"
 #include "Client/core/TestGame.h"
 #include "Client/screens/Components.h"
@@ -81,7 +80,7 @@ TEST_F(UseItemPopupTest, AfterTheFirstItemOffersAllThatAreStillOfUse) {
     Give(ITEM_TIME_SKIP, 6);
     OpenForUpgrade(1500);
     hand.Tap("Use", "6");
-    TakePicture(stage, "UseItems");
+    ShowPicture(stage, "UseItems");
     hand.Tap("x4");
     EXPECT_TRUE(Until([] { return !IsOpen(ScreenID::ItemsPointOfUse); }));
     EXPECT_EQ(done, "uses 1, uses 4, finished");

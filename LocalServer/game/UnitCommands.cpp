@@ -28,12 +28,8 @@ PlayerArmy& FindArmy(const Turn& turn, const Records::Text& id) {
 
 // The highest one that is built: its speed counts for all.
 std::optional<Guid> FindHospital(const Player& player) {
-    const Structure* highest = nullptr;
-    for (const Structure& structure : player.Structures())
-        if (structure.ConfigId().starts_with(Strings::STRUCTURE_HOSPITAL_ROOT_ID) &&
-            structure.Level() > (highest ? highest->Level() : 0))
-            highest = &structure;
-    return highest ? std::optional(highest->Id()) : std::nullopt;
+    const auto* const highest = player.GetHighestLevelStructureWithRootId(Strings::STRUCTURE_HOSPITAL_ROOT_ID);
+    return highest && highest->Level() > 0 ? std::optional(highest->Id()) : std::nullopt;
 }
 
 // The units of an order, until the work on them is done.

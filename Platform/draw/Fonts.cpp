@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "Base/Errors.h"
+#include "Base/Utf8.h"
 
 namespace Korrin::Platform {
 
@@ -52,14 +53,6 @@ FontFile Open(TextFont font, int size) {
 struct FreeSurface {
     void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
 };
-
-std::string ToUtf8(Glyph c) {
-    const auto tail = [&](int shift) { return static_cast<char>(0x80 | ((c >> shift) & 0x3F)); };
-    if (c < 0x80) return {static_cast<char>(c)};
-    if (c < 0x800) return {static_cast<char>(0xC0 | (c >> 6)), tail(0)};
-    if (c < 0x10000) return {static_cast<char>(0xE0 | (c >> 12)), tail(6), tail(0)};
-    return {static_cast<char>(0xF0 | (c >> 18)), tail(12), tail(6), tail(0)};
-}
 
 bool IsFigure(Glyph c) { return c >= '0' && c <= '9'; }
 

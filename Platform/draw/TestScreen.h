@@ -62,7 +62,11 @@ public:
 
     Picture Show(const std::string& name) {
         Step();
-        const Picture picture = screen.TakePicture(stage);
+        return Keep(stage, name);
+    }
+    // What the last frame of a stage showed, kept likewise.
+    static Picture Keep(Stage& stage, const std::string& name) {
+        const Picture picture = TheScreen().TakePicture(stage);
         std::filesystem::create_directories("build/pictures");
         picture.SavePng("build/pictures/" + name + ".png");
         return picture;

@@ -20,7 +20,7 @@ namespace {
 using testing::IsEmpty;
 
 struct ArmyAtHomeTest : TestGame {
-    ArmyAtHomeTest() : TestGame(AddBaseComponents) { ShowSprites(); }
+    ArmyAtHomeTest() : TestGame(AddBaseComponents) {}
 
     static Rules::PlayerArmy& AtHome() { return *Core::Player().GetBaseArmy(); }
     void Open(ScreenID id) {

@@ -23,7 +23,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 struct ArmyCompositionScreenTest : TestGame {
-    ArmyCompositionScreenTest() : TestGame(AddMapComponents) { ShowSprites(); }
+    ArmyCompositionScreenTest() : TestGame(AddMapComponents) {}
 
     static Rules::HexPos AnyMine() {
         for (const auto [position, poi] : Core::GameState().Map()->POIs())

@@ -24,7 +24,7 @@ using POIType = Rules::POI::POIType;
 using Status = Rules::CombatResult::CombatStatus;
 
 struct CombatReportScreenTest : TestGame {
-    CombatReportScreenTest() : TestGame(AddMapComponents) { ShowSprites(); }
+    CombatReportScreenTest() : TestGame(AddMapComponents) {}
 
     // An attacker who began with 100 units and keeps 60, with loot; the own army, of which there is no result.
     Guid Report(Status status) {

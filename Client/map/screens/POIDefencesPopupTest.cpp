@@ -14,7 +14,7 @@ namespace {
 using POIType = Rules::POI::POIType;
 
 struct POIDefencesPopupTest : TestGame {
-    POIDefencesPopupTest() : TestGame(AddMapComponents) { ShowSprites(); }
+    POIDefencesPopupTest() : TestGame(AddMapComponents) {}
 
     static POIDefencesPopup& Open(const Rules::POI& poi) {
         auto* const popup = BLWScreenManager::Show<POIDefencesPopup>(ScreenID::POIDefencesPopup);

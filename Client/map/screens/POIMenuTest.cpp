@@ -30,7 +30,6 @@ using namespace std::chrono_literals;
 
 struct POIMenuTest : TestGame {
     POIMenuTest() : TestGame(AddMapComponents) {
-        ShowSprites();
         CreatePools();
         EXPECT_TRUE(stage.stage.Scenes().Load("Map", Platform::LoadMode::Add));
         BLWScreenManager::Show(ScreenID::MapScreen);

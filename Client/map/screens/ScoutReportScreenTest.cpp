@@ -13,7 +13,7 @@ namespace Korrin::Client {
 namespace {
 
 struct ScoutReportScreenTest : TestGame {
-    ScoutReportScreenTest() : TestGame(AddMapComponents) { ShowSprites(); }
+    ScoutReportScreenTest() : TestGame(AddMapComponents) {}
 
     // The server keeps it for the player.
     Guid Report(int copper, int armies) {
