@@ -88,6 +88,8 @@ Reply AllOf(const Turn& turn) {
 
 ReplyUpgrade Run(const Turn& turn, const CmdUpgrade& command) {
     IUpgradable& upgradable = Find(turn, command.type, command.upgrade_id);
+    // The rules would let it begin anew, and be paid for again.
+    if (upgradable.IsUpgradeInProgress()) throw KernelError(Status::STRUCTURE_IS_BEING_UPGRADED);
     Require(UpgradeOps::TestUpgrade(upgradable, turn.Config(), turn.Player));
     // A producer stands still from now on.
     StructureOps::UpdateProduction(turn.Config(), turn.Player, "", turn.World.NowSeconds());

@@ -160,6 +160,14 @@ TEST_F(CommandsTest, FinishesAtOnceForHardCurrency) {
     EXPECT_EQ(Refusal(CmdDismissUnits{.army_units = UnitsOf("u_test.1", 1)}), Status::CANT_DISMISS_UNITS);
 }
 
+TEST_F(CommandsTest, AnUpgradeIsPaidOnce) {
+    const CmdUpgrade command{.upgrade_id = ToText(ann.GetFirstStructureWithRootId("b_town_hall")->Id())};
+    Run(command);
+    const std::int32_t left = Has("t_rss_a");
+    EXPECT_EQ(Refusal(command), Status::STRUCTURE_IS_BEING_UPGRADED);
+    EXPECT_EQ(Has("t_rss_a"), left);
+}
+
 TEST_F(CommandsTest, SkipsTimeWithItemsHeldOrBought) {
     const Structure& hospital = *ann.GetFirstStructureWithRootId("b_hospital");
     Run(CmdUpgrade{.upgrade_id = ToText(hospital.Id())});
