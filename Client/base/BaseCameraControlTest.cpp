@@ -39,14 +39,6 @@ struct BaseCameraControlTest : testing::Test {
         camera->SetDefaultView();
         stage.Step();
     }
-    void Press(int finger, Vector2 at) {
-        input.Press(finger, at);
-        stage.Step();
-    }
-    void Move(int finger, Vector2 to) {
-        input.Move(finger, to);
-        stage.Step();
-    }
     // The right edge of what is seen.
     float RightEdge() const { return ScreenPointToXYPlane(camera->TargetCamera(), {1280, 360}).x; }
 
@@ -58,13 +50,13 @@ struct BaseCameraControlTest : testing::Test {
 TEST_F(BaseCameraControlTest, AFingerHoldsTheBaseAndTheEdgesGiveWay) {
     EXPECT_EQ(camera->Y(), 10);
     const Vector3 held = ScreenPointToXYPlane(camera->TargetCamera(), {600, 300});
-    Press(0, {600, 300});
-    Move(0, {640, 330});
+    stage.Press(0, {600, 300});
+    stage.Move(0, {640, 330});
     const Vector3 seen = camera->TargetCamera().WorldToScreen(held);
     EXPECT_NEAR(seen.x, 640, 1);
     EXPECT_NEAR(seen.y, 330, 1);
 
-    for (const float x : {500.0f, 300.0f, 100.0f}) Move(0, {x, 330});
+    for (const float x : {500.0f, 300.0f, 100.0f}) stage.Move(0, {x, 330});
     EXPECT_NEAR(RightEdge(), 100, 0.1f);  // the base ends here
     input.Release(0);
     stage.StepSeconds(4);
@@ -76,12 +68,12 @@ TEST_F(BaseCameraControlTest, AFingerHoldsTheBaseAndTheEdgesGiveWay) {
 }
 
 TEST_F(BaseCameraControlTest, TwoFingersZoomPastTheRangeAndItComesBack) {
-    Press(0, {600, 360});
-    Press(1, {680, 360});
+    stage.Press(0, {600, 360});
+    stage.Press(1, {680, 360});
     const float before = camera->GetZoomFactor();
     for (const float apart : {200.0f, 320.0f, 440.0f}) {
         input.Move(0, {640 - apart, 360});
-        Move(1, {640 + apart, 360});
+        stage.Move(1, {640 + apart, 360});
     }
     EXPECT_NEAR(camera->Zoom(), 0.25f, 0.001f);
     EXPECT_LT(camera->GetZoomFactor(), before);
@@ -93,8 +85,8 @@ TEST_F(BaseCameraControlTest, TwoFingersZoomPastTheRangeAndItComesBack) {
 }
 
 TEST_F(BaseCameraControlTest, StandsStillAfterAPause) {
-    Press(0, {600, 360});
-    Move(0, {560, 360});
+    stage.Press(0, {600, 360});
+    stage.Move(0, {560, 360});
     input.Release(0);
     const float before = camera->X();
     stage.stage.Frame(60);
@@ -112,7 +104,7 @@ TEST_F(BaseCameraControlTest, GlidesToABuildingUntilAFingerStopsIt) {
 
     camera->SeekTo(0, 0);
     stage.StepSeconds(0.2f);
-    Press(0, {600, 360});
+    stage.Press(0, {600, 360});
     const float stopped = camera->X();
     stage.StepSeconds(0.5f);
     EXPECT_EQ(camera->X(), stopped);

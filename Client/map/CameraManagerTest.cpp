@@ -43,18 +43,6 @@ struct CameraManagerTest : testing::Test {
         camera->InitialUpdate();
         stage.Step();
     }
-    void Press(int finger, Vector2 at) {
-        input.Press(finger, at);
-        stage.Step();
-    }
-    void Move(int finger, Vector2 to) {
-        input.Move(finger, to);
-        stage.Step();
-    }
-    void Release(int finger) {
-        input.Release(finger);
-        stage.Step();
-    }
     Vector3 GroundAt(Vector2 screen) const { return ScreenPointToXZPlane(camera->TargetCamera(), screen); }
     void ExpectAt(const Vector3& ground, Vector2 screen) const {
         const Vector3 seen = camera->TargetCamera().WorldToScreen(ground);
@@ -69,23 +57,23 @@ struct CameraManagerTest : testing::Test {
 
 TEST_F(CameraManagerTest, TheGroundStaysUnderTheFingers) {
     const Vector3 first = GroundAt({500, 300});
-    Press(0, {500, 300});
-    Move(0, {700, 420});
+    stage.Press(0, {500, 300});
+    stage.Move(0, {700, 420});
     ExpectAt(first, {700, 420});
     EXPECT_TRUE(camera->ManualPanningActive());
 
     // A second one comes, both move, and the first leaves: nothing jumps, and the other goes on.
     const Vector3 middle = GroundAt({800, 420});
-    Press(1, {900, 420});
+    stage.Press(1, {900, 420});
     input.Move(0, {700, 500});
-    Move(1, {900, 500});
+    stage.Move(1, {900, 500});
     ExpectAt(middle, {800, 500});
     const Vector3 second = GroundAt({900, 500});
-    Release(0);
+    stage.Release(0);
     ExpectAt(second, {900, 500});
-    Move(1, {850, 450});
+    stage.Move(1, {850, 450});
     ExpectAt(second, {850, 450});
-    Release(1);
+    stage.Release(1);
     EXPECT_FALSE(camera->ManualPanningActive());
     EXPECT_GT(camera->PanningEndTime(), camera->PanningStartTime());
 
@@ -97,35 +85,35 @@ TEST_F(CameraManagerTest, TheGroundStaysUnderTheFingers) {
 }
 
 TEST_F(CameraManagerTest, TwoFingersZoomAndTheLimitsGiveWaySoftly) {
-    Press(0, {340, 360});
-    Press(1, {940, 360});
+    stage.Press(0, {340, 360});
+    stage.Press(1, {940, 360});
     input.Move(0, {490, 360});
-    Move(1, {790, 360});
+    stage.Move(1, {790, 360});
     EXPECT_NEAR(camera->Zoom(), 1200, 1);
     input.Move(0, {639, 360});
-    Move(1, {641, 360});
+    stage.Move(1, {641, 360});
     EXPECT_NEAR(camera->Zoom(), 2675, 1);  // no further
-    Release(0);
-    Release(1);
+    stage.Release(0);
+    stage.Release(1);
     stage.StepSeconds(12);
     EXPECT_NEAR(camera->Zoom(), 2500, 0.1f);
 
     camera->GoTo({990, 0, 0}, 600);
-    Press(0, {1000, 360});
-    for (const float x : {700.0f, 400.0f, 100.0f}) Move(0, {x, 360});
+    stage.Press(0, {1000, 360});
+    for (const float x : {700.0f, 400.0f, 100.0f}) stage.Move(0, {x, 360});
     EXPECT_NEAR(camera->GetCurrentGroundPos().x, 1015, 0.1f);
-    Release(0);
+    stage.Release(0);
     stage.StepSeconds(8);
     EXPECT_NEAR(camera->GetCurrentGroundPos().x, 1000, 0.1f);
     EXPECT_EQ(camera->Mode(), CameraMode::Stationary);
 }
 
 TEST_F(CameraManagerTest, APinchMayBeginOnOnePixel) {
-    Press(0, {640, 360});
-    Press(1, {640, 360});
-    Move(1, {640, 360});
+    stage.Press(0, {640, 360});
+    stage.Press(1, {640, 360});
+    stage.Move(1, {640, 360});
     EXPECT_NEAR(camera->Zoom(), 600, 1);
-    Move(1, {740, 360});
+    stage.Move(1, {740, 360});
     EXPECT_NEAR(camera->Zoom(), 195, 1);
     EXPECT_TRUE(std::isfinite(camera->TargetCamera().Owner().Position().y));
 }
@@ -136,9 +124,9 @@ TEST_F(CameraManagerTest, StandsStillBelowAPopupAndAfterAPause) {
     EXPECT_EQ(camera->GetCurrentGroundPos(), Vector3());
     BLWScreenManager::Hide(ScreenID::Settings);
 
-    Press(0, {500, 300});
-    Move(0, {550, 300});
-    Release(0);
+    stage.Press(0, {500, 300});
+    stage.Move(0, {550, 300});
+    stage.Release(0);
     const float before = camera->GetCurrentGroundPos().x;
     stage.stage.Frame(60);
     stage.Step(10);
@@ -151,20 +139,20 @@ TEST_F(CameraManagerTest, OneFingerZoomsRightAfterATap) {
     Core::SetPlayer(std::make_shared<Rules::Player>(1));
     Core::BeginGame(std::move(config));
 
-    Press(0, {640, 360});  // no tap yet
-    Move(0, {640, 500});
+    stage.Press(0, {640, 360});  // no tap yet
+    stage.Move(0, {640, 500});
     EXPECT_EQ(camera->Zoom(), 600);
-    Release(0);
+    stage.Release(0);
     stage.StepSeconds(3);
 
     stage.Tap({640, 360});
-    Press(0, {640, 360});
+    stage.Press(0, {640, 360});
     const Vector3 ground = camera->GetCurrentGroundPos();
-    Move(0, {640, 500});
+    stage.Move(0, {640, 500});
     EXPECT_TRUE(camera->OneFingerZoomMode());
     EXPECT_NEAR(camera->Zoom(), 600 * std::pow(500 / 360.0f, 1.7f), 1);
     EXPECT_EQ(camera->GetCurrentGroundPos(), ground);
-    Release(0);
+    stage.Release(0);
     EXPECT_FALSE(camera->OneFingerZoomMode());
 }
 

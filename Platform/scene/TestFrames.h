@@ -20,22 +20,27 @@ public:
     }
     void StepSeconds(float seconds) { Step(static_cast<int>(std::lround(seconds / FrameLength))); }
 
+    void Press(int finger, Vector2 at) {
+        m_stage.Inputs().Press(finger, at);
+        Step();
+    }
+    void Move(int finger, Vector2 to) {
+        m_stage.Inputs().Move(finger, to);
+        Step();
+    }
+    void Release(int finger) {
+        m_stage.Inputs().Release(finger);
+        Step();
+    }
     void Tap(Vector2 at) {
-        m_stage.Inputs().Press(0, at);
-        Step();
-        m_stage.Inputs().Release(0);
-        Step();
+        Press(0, at);
+        Release(0);
     }
     void Tap(const Object& object) { Tap(object.Rect()->ScreenBounds().Center()); }
     void Drag(Vector2 from, Vector2 to, int frames = 5) {
-        m_stage.Inputs().Press(0, from);
-        Step();
-        for (int i = 1; i <= frames; ++i) {
-            m_stage.Inputs().Move(0, Lerp(from, to, static_cast<float>(i) / static_cast<float>(frames)));
-            Step();
-        }
-        m_stage.Inputs().Release(0);
-        Step();
+        Press(0, from);
+        for (int i = 1; i <= frames; ++i) Move(0, Lerp(from, to, static_cast<float>(i) / static_cast<float>(frames)));
+        Release(0);
     }
 
 private:
