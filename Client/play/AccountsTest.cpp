@@ -51,6 +51,28 @@ TEST_F(Accounts, LinksAndUnlinks) {
     Until([&] { return !hand.Sees("On"); });
 }
 
+// The answer comes when the screen that asked is gone, and not only hidden.
+TEST_F(Accounts, LinksThoughTheScreenWasClosedMeanwhile) {
+    Start();
+    BLWScreenManager::Show(ScreenID::LinkedAccounts);
+    device.playGames->user = {"g-2", "Ada"};
+    device.playGames->answers.clear();
+    hand.Tap("Off", "Play Games");
+    ASSERT_TRUE(device.playGames->waiting);
+    hand.Back();
+    Step(30);
+    BLWScreenManager::GarbageCollect();
+    Step(2);
+    ASSERT_EQ(BLWScreenManager::GetScreen(ScreenID::LinkedAccounts), nullptr);
+
+    const std::size_t asked = server->Http().Requests().size();
+    std::exchange(device.playGames->waiting, {})(true, "");
+    Until([&] { return server->Http().Requests().size() > asked; });
+    Step(30);
+    BLWScreenManager::Show(ScreenID::LinkedAccounts);
+    Until([&] { return hand.Sees("On"); });
+}
+
 TEST_F(Accounts, ReadsTheTerms) {
     Start();
     BLWScreenManager::Show(ScreenID::LegalScreen);
