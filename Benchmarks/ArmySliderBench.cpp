@@ -1,5 +1,6 @@
 #include "Benchmarks/Bench.h"
 #include "Client/core/TestState.h"
+#include "Client/core/state/WritableState.h"
 #include "Client/map/Components.h"
 #include "Client/map/screens/ArmyCompositionScreen.h"
 #include "Engine/Core/army/ArmyOps.h"
@@ -25,7 +26,7 @@ struct Composition {
         BLWScreenManager::Init(*stage.CreateCanvas()->Rect(), "Screens");
         Platform::Resources::SetFolder("Assets");
         state.AddPOI({.Type = POIType::MiningSpot, .ConfigID = "m_rss_a.1", .HexPos = Mine});
-        Rules::PlayerArmy& home = Core::Player().Armies().Add(Rules::PlayerArmy::NewBase(TestState::Self));
+        Rules::PlayerArmy& home = Core::Writable::Player().Armies().Add(Rules::PlayerArmy::NewBase(TestState::Self));
         home.Units().Emplace(Core::Config().GetArmyUnit("u_test.1"), AtHome);
         home.Heroes().Emplace(Core::Config().GetHero("u_rambo.1"));
         const auto army = Rules::ArmyOps::CreateMostPowerfulArmy(Core::Config(), Core::Player());

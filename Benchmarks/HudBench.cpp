@@ -1,5 +1,6 @@
 #include "Benchmarks/Bench.h"
 #include "Client/core/Core.h"
+#include "Client/core/state/WritableState.h"
 #include "Client/play/PlayedGame.h"
 #include "Client/screens/HUD.h"
 #include "Engine/Core/army/Hero.h"
@@ -20,7 +21,7 @@ const Bench filling("HUD filled anew, 5 armies", "", [] {
         const auto army = Rules::OutArmy::NewTraveling(Core::Player().Id(), Rules::TimePoint::FromVal(Core::Now()),
                                                        Rules::Duration(600));
         army->Heroes().Emplace(Core::Config().GetHero("u_rambo.1"));
-        Core::GameState().Armies().Add(army->Id(), army);
+        Core::Writable::GameState().Armies().Add(army->Id(), army);
     }
     return Sides([game] { HUD::Instance()->Show(); });
 });

@@ -5,7 +5,7 @@
 #include "Base/records/Codec.h"
 #include "Benchmarks/Bench.h"
 #include "Client/core/Core.h"
-#include "Client/core/StateUpdate.h"
+#include "Client/core/state/StateUpdate.h"
 #include "Engine/Core/config/Config.h"
 #include "Engine/Core/player/Player.h"
 #include "Engine/Core/world/GameState.h"

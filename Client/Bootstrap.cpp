@@ -2,19 +2,20 @@
 
 #include "Base/Errors.h"
 #include "Base/Log.h"
-#include "Client/AccountConflict.h"
-#include "Client/CloudSession.h"
-#include "Client/DebugPanelView.h"
 #include "Client/Later.h"
 #include "Client/LoadingScreen.h"
-#include "Client/LoginSetup.h"
 #include "Client/MainUI.h"
+#include "Client/account/AccountConflict.h"
+#include "Client/account/CloudSession.h"
+#include "Client/account/LoginSetup.h"
 #include "Client/core/AnalyticsHub.h"
 #include "Client/core/Core.h"
 #include "Client/core/LS.h"
-#include "Client/core/Patience.h"
-#include "Client/core/ServerCmds.h"
-#include "Client/core/SessionEnd.h"
+#include "Client/core/server/Patience.h"
+#include "Client/core/server/ServerCmds.h"
+#include "Client/core/server/SessionEnd.h"
+#include "Client/core/state/WritableState.h"
+#include "Client/debug/DebugPanelView.h"
 #include "Client/map/Map3D.h"
 #include "Client/map/screens/MapScreen.h"
 #include "Client/screens/HUD.h"
@@ -141,7 +142,7 @@ void Bootstrap::OnFrame() {
     if (m_hasCloud) Guarded("The cloud library", Nimbo::Application::Update);
     if (!Guarded("The terms of service", [&] { CheckGDPR(); })) SessionEnd::TellUnlessTold();
     Guarded("The screen", [&] { FillEmptyScreen(); });
-    Guarded("The game's state", [] { Core::GameState().SetClean(); });
+    Guarded("The game's state", [] { Core::Writable::GameState().SetClean(); });
 }
 
 void Bootstrap::ShowRequestedLoadingScreen() {
@@ -337,9 +338,9 @@ void Bootstrap::ContinueAfterConnection() {
 // ---- the game is there ----
 
 void Bootstrap::LoadComplete() {
-    m_networkManager->SetPauseDispatching(false);
     if (!BLWScreenManager::GetOpenScreen(ScreenID::GenericPopup)) m_toldAtLogin = SessionStatus::Success;
     if (Stage::Current().Scenes().Find("Main")) return ShowGame();
+    m_networkManager->SetPauseDispatching(true);  // what it would show would go with the first scene
     BLWSceneLoader::RequestLoadScene("Main", [this, login = CurrentLogin()] { OnMainSceneLoaded(login); });
 }
 
@@ -355,6 +356,7 @@ void Bootstrap::OnMainSceneLoaded(const std::stop_token& login) {
 }
 
 void Bootstrap::ShowGame() {
+    m_networkManager->SetPauseDispatching(false);
     if (m_backdrop) m_backdrop->SetActive(false);
     BLWScreenManager::Show(ScreenID::BaseScreen);
     if (SceneMaster::Instance()) SceneMaster::Instance()->ShowBaseScene();

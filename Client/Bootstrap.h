@@ -17,7 +17,7 @@
 #include "Base/Task.h"
 #include "Client/core/BuildSettings.h"
 #include "Client/core/Names.h"
-#include "Client/core/NetworkManager.h"
+#include "Client/core/server/NetworkManager.h"
 #include "Engine/Transport/contracts/Environments.h"
 #include "Engine/Transport/contracts/LoginMessages.h"
 #include "Utils/scenes/SingletonBehaviour.h"

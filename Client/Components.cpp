@@ -1,18 +1,16 @@
 #include "Client/Components.h"
 
-#include "Client/AccountConflict.h"
 #include "Client/BootSceneLoader.h"
 #include "Client/Bootstrap.h"
-#include "Client/DebugPanelView.h"
-#include "Client/EnvButton.h"
-#include "Client/EnvironmentScreen.h"
-#include "Client/ErrorScreen.h"
-#include "Client/LegalScreen.h"
-#include "Client/LinkedAccountScreen.h"
 #include "Client/LoadingScreen.h"
 #include "Client/MainUI.h"
-#include "Client/PrivacyScreen.h"
+#include "Client/account/AccountConflict.h"
+#include "Client/account/EnvButton.h"
+#include "Client/account/EnvironmentScreen.h"
+#include "Client/account/LinkedAccountScreen.h"
+#include "Client/account/PrivacyScreen.h"
 #include "Client/base/Components.h"
+#include "Client/debug/DebugPanelView.h"
 #include "Client/map/Components.h"
 #include "Platform/scene/Registry.h"
 
@@ -29,8 +27,6 @@ void AddClientComponents() {
     Add<DebugPanelView>("DebugPanelView");
     Add<EnvButton>("EnvButton");
     Add<EnvironmentScreen>("EnvironmentScreen");
-    Add<ErrorScreen>("ErrorScreen");
-    Add<LegalScreen>("LegalScreen");
     Add<LinkedAccountScreen>("LinkedAccountScreen");
     Add<LoadingScreen>("LoadingScreen");
     Add<MainUI>("MainUI");

@@ -6,7 +6,7 @@
 #include "Client/base/BaseStructure.h"
 #include "Client/base/screens/BaseScreen.h"
 #include "Client/core/Core.h"
-#include "Client/core/GameStateNotification.h"
+#include "Client/core/state/GameStateNotification.h"
 #include "Engine/Core/config/ConfigRecords.h"
 #include "Engine/Core/config/Strings.h"
 #include "Engine/Core/player/Player.h"
@@ -81,12 +81,12 @@ void Base3D::CollectSlots() {
 
 void Base3D::UpdateStructures() {
     if (!Core::Ready()) return;
-    for (Rules::Structure& structure : Core::Player().Structures())
+    for (const Rules::Structure& structure : Core::Player().Structures())
         if (!Find(structure.Id())) AddView(structure);
     if (auto* screen = BaseScreen::Opened()) screen->UpdateStructureUIs();
 }
 
-void Base3D::AddView(Rules::Structure& structure) {
+void Base3D::AddView(const Rules::Structure& structure) {
     const Ref<BaseSlot>* const slot = Slots().Find(structure.StructureSlot());
     if (!slot || !*slot) {
         if (m_withoutSlot.insert(structure.Id()).second)

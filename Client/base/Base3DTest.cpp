@@ -2,7 +2,8 @@
 
 #include "Client/base/BaseSlot.h"
 #include "Client/base/TestBase.h"
-#include "Client/core/GameStateNotification.h"
+#include "Client/core/state/GameStateNotification.h"
+#include "Client/core/state/WritableState.h"
 
 namespace Korrin::Client {
 namespace {
@@ -30,7 +31,7 @@ struct Base3DTest : TestGame {
         return slots;
     }
     static void Build(int slot, const std::string& record = "b_embassy.1") {
-        Core::Player().Structures().Add(std::make_shared<Rules::Structure>(
+        Core::Writable::Player().Structures().Add(std::make_shared<Rules::Structure>(
             Guid::Random(), Core::Config().GetStructure(record), Rules::Structure::Values{.StructureSlot = slot}));
         GameStateNotification::Notify(NotificationType::PlayerStructures);
     }

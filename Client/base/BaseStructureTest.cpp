@@ -2,7 +2,8 @@
 
 #include "Client/base/TestBase.h"
 #include "Client/base/buildings/StructureResource.h"
-#include "Client/core/GameStateNotification.h"
+#include "Client/core/state/GameStateNotification.h"
+#include "Client/core/state/WritableState.h"
 #include "Engine/Core/army/PlayerArmy.h"
 #include "Utils/widgets/BLWLayout.h"
 
@@ -64,8 +65,8 @@ TEST_F(BaseStructureTest, EachKindAnswersForItsWork) {
     // The wounded wait in a hospital that could heal them.
     EXPECT_FALSE(View(Hospital).StructureClicked());
     EXPECT_TRUE(Until([] { return View(Hospital).Structure().Level() == 1; }));
-    Core::Player().Armies().Add(Rules::PlayerArmy::NewHospitalized(Core::Player().Id()));
-    Core::Player().GetHospitalizedArmy()->Units().Emplace(Core::Config().GetArmyUnit("u_test.1"), 3);
+    Core::Writable::Player().Armies().Add(Rules::PlayerArmy::NewHospitalized(Core::Player().Id()));
+    Core::Writable::Player().GetHospitalizedArmy()->Units().Emplace(Core::Config().GetArmyUnit("u_test.1"), 3);
     Step();
     EXPECT_EQ(State(Hospital), "upgradable idle - Production_Available");
     EXPECT_THAT(stage.TakeErrors(), IsEmpty());

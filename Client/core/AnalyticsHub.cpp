@@ -1,7 +1,7 @@
 #include "Client/core/AnalyticsHub.h"
 
 #include "Base/EscapedError.h"
-#include "Client/core/ServerTime.h"
+#include "Client/core/state/ServerTime.h"
 #include "Engine/Core/config/ConfigMap.h"
 #include "Engine/Core/config/Strings.h"
 #include "Engine/Core/player/Player.h"

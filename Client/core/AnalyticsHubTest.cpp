@@ -3,6 +3,7 @@
 #include "Client/core/Components.h"
 #include "Client/core/FPSCounter.h"
 #include "Client/core/TestGame.h"
+#include "Client/core/state/WritableState.h"
 #include "Engine/Core/world/GameState.h"
 #include "Engine/Core/world/Guild.h"
 #include "Platform/scene/Culture.h"
@@ -36,9 +37,9 @@ TEST_F(AnalyticsHubTest, TellsOfThePlayerOnceTheGameIsThere) {
                       ofPlayer = "timestamp_ms uid guild_id ",
                       ofGame = "current_map_id current_map_tier base_level power_total hard_currency ";
     EXPECT_EQ(DefaultParams(), ofDevice + ofPlayer + "guild_name " + ofGame);
-    Core::Player().SetGuildId(12345);
+    Core::Writable::Player().SetGuildId(12345);
     EXPECT_EQ(DefaultParams(), ofDevice + ofPlayer + ofGame);  // an unknown guild has no name
-    Core::Player().SetGuildId({});
+    Core::Writable::Player().SetGuildId({});
     EXPECT_EQ(DefaultParams(), ofDevice + ofPlayer + ofGame);
     Core::StartReload();
     EXPECT_EQ(DefaultParams(), ofDevice);

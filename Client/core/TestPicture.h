@@ -6,6 +6,7 @@
 #pragma once
 #include <string>
 
+#include "Client/core/Names.h"
 #include "Platform/draw/TestScreen.h"
 #include "Platform/scene/TestStage.h"
 #include "Platform/scene/canvas/CanvasScaler.h"

@@ -8,9 +8,9 @@
 #include <memory>
 #include <optional>
 
-#include "Client/core/Core.h"
-#include "Client/core/ServerTime.h"
-#include "Client/core/StateUpdates.h"
+#include "Client/core/state/ServerTime.h"
+#include "Client/core/state/StateUpdates.h"
+#include "Client/core/state/WritableState.h"
 #include "Engine/Core/army/OutArmy.h"
 #include "Engine/Core/config/Config.h"
 #include "Engine/Core/player/Player.h"
@@ -29,9 +29,9 @@ struct TestState {
     explicit TestState(GuildId ownGuild = 1) {
         Core::SetPlayer(std::make_shared<Rules::Player>(Self));
         Core::BeginGame(Rules::Config::TestConfig());
-        Core::GameState().SetMap(std::make_shared<Rules::Map>(1));
-        Core::Player().SetGuildId(ownGuild);
-        Core::Player().SetBaseHexPos(Home);
+        Core::Writable::GameState().SetMap(std::make_shared<Rules::Map>(1));
+        Core::Writable::Player().SetGuildId(ownGuild);
+        Core::Writable::Player().SetBaseHexPos(Home);
         AddPOI({.Type = POI::POIType::PlayerBase, .HexPos = Home, .PlayerId = Self, .GuildId = ownGuild.value_or(0)});
     }
     ~TestState() { Core::BeginGame({}); }
@@ -39,9 +39,11 @@ struct TestState {
     static void AddPlayer(std::int64_t id, GuildId guild) {
         auto player = std::make_shared<Rules::Player>(id);
         player->SetGuildId(guild);
-        Core::GameState().Players().Add(id, std::move(player));
+        Core::Writable::GameState().Players().Add(id, std::move(player));
     }
-    static POI& AddPOI(POI::Values values) { return Core::Map().PutPOI(std::make_shared<POI>(std::move(values))); }
+    static POI& AddPOI(POI::Values values) {
+        return Core::Writable::Map().PutPOI(std::make_shared<POI>(std::move(values)));
+    }
     // Sets out now.
     static std::shared_ptr<Rules::OutArmy> March(std::int64_t player, Rules::HexPos target,
                                                  Rules::HexPos from = {20, 0}, std::uint64_t seconds = 100,
@@ -51,7 +53,7 @@ struct TestState {
         values.OriginHexPos = from;
         values.TargetHexPos = target;
         auto army = std::make_shared<Rules::OutArmy>(Guid::Random(), player, values);
-        Core::GameState().Armies().Add(army->Id(), army);
+        Core::Writable::GameState().Armies().Add(army->Id(), army);
         return army;
     }
     // As the server's news would list it.

@@ -115,7 +115,7 @@ void CameraManager::StartSeek(CameraMode mode, const Vector3& target, float zoom
     constexpr float least = 0.4f, most = 0.8f, unitsPerSecond = 1500;
     m_cameraMode = mode;
     m_seekStart = m_view;
-    m_seekTargetPos = {target.x, 0, target.z};
+    m_seekTargetPos = ClampPosition(target, false);
     m_seekTargetZoom = zoom > 0 ? ClampZoom(zoom, false) : m_view.zoom;
     m_seekStartTime = Time().Now();
     m_seekTime = std::min((m_seekTargetPos - m_view.ground).Length() / unitsPerSecond + least, most);

@@ -2,11 +2,12 @@
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include "Client/core/state/WritableState.h"
 
 #include <limits>
 
-#include "Client/core/GameStateNotification.h"
-#include "Client/core/StateMap.h"
+#include "Client/core/state/GameStateNotification.h"
+#include "Client/core/state/StateMap.h"
 #include "Client/map/HexGrid3D.h"
 #include "Client/map/POI3D.h"
 #include "Client/map/POIMini3D.h"
@@ -275,7 +276,7 @@ TEST_F(Map3DTest, KnowsWhoIsAMateSinceItWasLastOpen) {
     EXPECT_EQ(alert(), StateMapAlert::AlertType::Player);
 
     map->View().Owner().SetActive(false);
-    Core::Player().SetGuildId(other.GuildId());
+    Core::Writable::Player().SetGuildId(other.GuildId());
     GameStateNotification::Notify(NotificationType::PlayerProfile, Core::Player().Id());
     map->View().Owner().SetActive(true);
     GoTo(other.BaseHexPos());

@@ -1,7 +1,7 @@
 // One of the arrows of MapAlerts. It is there as long as its place isn't seen.
 #pragma once
 #include "Client/core/Names.h"
-#include "Client/core/StateMap.h"
+#include "Client/core/state/StateMap.h"
 
 namespace Korrin::Client {
 

@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "Client/core/Names.h"
-#include "Client/core/StateMap.h"
+#include "Client/core/state/StateMap.h"
 #include "Platform/scene/values/Rect.h"
 #include "Utils/scenes/SingletonBehaviour.h"
 

@@ -3,8 +3,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "Client/core/GameStateNotification.h"
 #include "Client/core/TestState.h"
+#include "Client/core/state/GameStateNotification.h"
 #include "Client/map/CameraManager.h"
 #include "Client/map/Components.h"
 #include "Client/map/Map3D.h"

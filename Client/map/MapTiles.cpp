@@ -29,8 +29,8 @@ namespace {
 constexpr double MAX_POI_UPDATE_TIME = 1 / 30.0;  // of a frame, in seconds
 
 // None when there is nothing to see.
-Rules::POI* FindPOI(HexPos position) {
-    Rules::POI* const poi = Core::Map().TryGetPOI(position);
+const Rules::POI* FindPOI(HexPos position) {
+    const Rules::POI* const poi = Core::Map().TryGetPOI(position);
     return poi && poi->IsInteractable() ? poi : nullptr;
 }
 
@@ -176,7 +176,7 @@ void MapTiles::WorkOffQueue(bool inMinimapMode, double seconds) {
 
 void MapTiles::Show(HexPos position, bool inMinimapMode) {
     Tile* const tile = FindTile(position);
-    Rules::POI* const poi = FindPOI(position);
+    const Rules::POI* const poi = FindPOI(position);
     if (!tile || !poi) return;
     if (!tile->isVisible) {
         tile->updated.insert(position);
@@ -190,7 +190,7 @@ void MapTiles::Show(HexPos position, bool inMinimapMode) {
     shown.Marker()->UpdatePOI(*poi);
 }
 
-POI3D& MapTiles::FindOrTake(Tile& tile, Rules::POI& poi) {
+POI3D& MapTiles::FindOrTake(Tile& tile, const Rules::POI& poi) {
     Ref<POI3D>& shown = tile.pois[poi.HexPos()];
     if (shown) return *shown;
     shown = Pooled::Take<POI3D>(m_poiPrefab, *tile.poisRoot);

@@ -56,7 +56,7 @@ private:
     void Queue(std::unordered_set<Rules::HexPos>& waiting);
     void WorkOffQueue(bool inMinimapMode, double seconds);
     void Show(Rules::HexPos position, bool inMinimapMode);
-    POI3D& FindOrTake(Tile& tile, Rules::POI& poi);
+    POI3D& FindOrTake(Tile& tile, const Rules::POI& poi);
     void Remove(Tile& tile, Rules::HexPos position);
     static void RebuildGrid(StateMapTileCoords coords, Tile& tile);
 

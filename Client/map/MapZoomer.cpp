@@ -37,22 +37,24 @@ void OpenArmyMenu(const Guid& armyId) {
 }  // namespace
 
 void MapZoomer::ToPOI(HexPos position, float zoom, bool showMenu) {
+    Stop();
     Camera().SeekTo(Map3D::HexPosToWorldPos(position), zoom);
-    StopPOI();
-    if (showMenu) m_poiJourney = StartRoutine(OpenWhenNear(zoom, [position] { OpenPOIMenu(position); }));
+    if (showMenu) m_journey = StartRoutine(OpenWhenNear(zoom, [position] { OpenPOIMenu(position); }));
 }
 
-void MapZoomer::StopPOI() { StopRoutine(std::exchange(m_poiJourney, 0)); }
+void MapZoomer::Stop() { StopRoutine(std::exchange(m_journey, 0)); }
 
 Routine MapZoomer::OpenWhenNear(float zoom, std::function<void()> open) {
     while (!IsNear(zoom)) {
         co_await EndOfFrame();
         if (!IsNear(zoom) && !Camera().IsSeeking()) co_return;
+        if (BLWScreenManager::TopmostID() != ScreenID::MapScreen) co_return;
     }
     open();
 }
 
 void MapZoomer::ToArmy(const Rules::OutArmy& army) {
+    Stop();
     if (MapScreen* const screen = MapScreen::Opened()) {
         screen->HidePOIMenu();
         screen->HideArmyButtons();
@@ -63,11 +65,11 @@ void MapZoomer::ToArmy(const Rules::OutArmy& army) {
     figure->UpdateArmy();  // out of sight nobody moves it
     const float zoom = std::min(Camera().Zoom(), View().UIZoomThresholdHi());
     Camera().SeekAndFollow(figure->GetArmyPositionTransform(), zoom);
-    StopRoutine(m_armyJourney);
-    m_armyJourney = StartRoutine(OpenWhenNear(zoom, [id = army.Id()] { OpenArmyMenu(id); }));
+    m_journey = StartRoutine(OpenWhenNear(zoom, [id = army.Id()] { OpenArmyMenu(id); }));
 }
 
 void MapZoomer::ToBaseAndPOI(HexPos position) {
+    Stop();
     Camera().ZoomToArea(Map3D::HexPosToWorldPos(Core::Player().BaseHexPos()), Map3D::HexPosToWorldPos(position),
                         View().ZoomThresholdMinimap());
 }

@@ -1,6 +1,6 @@
 // Takes the camera to a point or an army and opens the menu there, once it is near enough. Map3D calls it.
 //
-// One journey of each kind at a time: a new one takes the place of the last.
+// One journey at a time: a new one takes the place of the last.
 #pragma once
 #include <functional>
 
@@ -13,16 +13,15 @@ namespace Korrin::Client {
 class MapZoomer : public Component {
 public:
     void ToPOI(Rules::HexPos position, float zoom, bool showMenu);
-    void StopPOI();
+    void Stop();
     void ToArmy(const Rules::OutArmy& army);
     void ToBaseAndPOI(Rules::HexPos position);  // until both are seen
 
 private:
-    // Opens it once the camera is near enough. Not at all when the player went elsewhere meanwhile.
+    // Opens it once the camera is near enough. Not at all when the player does something else meanwhile.
     static Platform::Routine OpenWhenNear(float zoom, std::function<void()> open);
 
-    Platform::RoutineId m_poiJourney = 0;
-    Platform::RoutineId m_armyJourney = 0;
+    Platform::RoutineId m_journey = 0;
 };
 
 }  // namespace Korrin::Client

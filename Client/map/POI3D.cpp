@@ -73,13 +73,13 @@ void POI3D::Describe(Description<POI3D>& is) {
     is.Field("m_outpostShieldPrefab", &POI3D::m_outpostShieldPrefab);
 }
 
-void POI3D::Init(std::shared_ptr<Rules::POI> poi, POIMini3D& marker) {
+void POI3D::Init(std::shared_ptr<const Rules::POI> poi, POIMini3D& marker) {
     m_poi = std::move(poi);
     m_poiMini3D = &marker;
     ChooseLabel();
 }
 
-void POI3D::UpdatePOI(std::shared_ptr<Rules::POI> poi, int lodLevel) {
+void POI3D::UpdatePOI(std::shared_ptr<const Rules::POI> poi, int lodLevel) {
     m_poi = std::move(poi);
     UpdateProp();
     ForceLOD(lodLevel);

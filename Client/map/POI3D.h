@@ -18,13 +18,13 @@ public:
     static void Describe(Description<POI3D>& is);
 
     // For another point: asks the map's screen for the label of its kind. UpdatePOI fills it.
-    void Init(std::shared_ptr<Rules::POI> poi, POIMini3D& marker);
+    void Init(std::shared_ptr<const Rules::POI> poi, POIMini3D& marker);
     // Its first state, or a new one. Raises CoreError for a point that the configuration doesn't know.
-    void UpdatePOI(std::shared_ptr<Rules::POI> poi, int lodLevel = 0);
+    void UpdatePOI(std::shared_ptr<const Rules::POI> poi, int lodLevel = 0);
     void ForceLOD(int level);  // 0: in all detail
 
     // None once it is back in the pool.
-    const std::shared_ptr<Rules::POI>& POI() const { return m_poi; }
+    const std::shared_ptr<const Rules::POI>& POI() const { return m_poi; }
     POIMini3D* Marker() const { return m_poiMini3D.Get(); }
 
     void Alloc() override {}
@@ -41,7 +41,7 @@ private:
     std::shared_ptr<const Template> m_shieldPrefab;
     std::shared_ptr<const Template> m_outpostShieldPrefab;
 
-    std::shared_ptr<Rules::POI> m_poi;
+    std::shared_ptr<const Rules::POI> m_poi;
     Ref<POIMini3D> m_poiMini3D;
     std::shared_ptr<const Template> m_propPrefab;  // what m_prop was made from
     Ref<Object> m_prop;

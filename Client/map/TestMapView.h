@@ -12,9 +12,9 @@
 
 #include "Base/Errors.h"
 #include "Client/core/LS.h"
-#include "Client/core/StateUpdates.h"
 #include "Client/core/TestPicture.h"
 #include "Client/core/TestState.h"
+#include "Client/core/state/StateUpdates.h"
 #include "Client/map/CameraManager.h"
 #include "Client/map/Components.h"
 #include "Client/map/Map3D.h"
@@ -51,16 +51,16 @@ public:
         Core::SetPlayer(self);
         config.Language = config.LangEnglish;
         Core::BeginGame(std::move(config));
-        Core::GameState().SetMap(std::make_shared<Rules::Map>(1));
+        Core::Writable::GameState().SetMap(std::make_shared<Rules::Map>(1));
         Rules::MapOps::Initialize(Map(), Core::Config(), Core::Config().Consts.DefaultMap, Rules::TimePoint(1));
         for (int guild = 1; guild <= guilds; ++guild)
-            Core::GameState().Guilds().Add(
+            Core::Writable::GameState().Guilds().Add(
                 guild,
                 std::make_shared<Rules::Guild>(guild, Rules::Guild::Values{.GuildShortName = "G" + NumberToText(guild),
                                                                            .Color = static_cast<std::int16_t>(guild)}));
         for (std::int64_t id = 1; id <= players; ++id) {
             if (id > 1) TestState::AddPlayer(id, 1 + id % guilds);
-            Rules::Player& player = Core::GameState().Players().At(id);
+            Rules::Player& player = Core::Writable::GameState().Players().At(id);
             player.SetGuildId(1 + (id - 1) % guilds);
             player.SetPlayerName({.Name = "Player " + NumberToText(id)});
             player.SetBaseHexPos(Rules::MapOps::PutPlayerOnMap(Map(), player, Rules::TimePoint(1)));
@@ -87,7 +87,7 @@ public:
     }
     static Map3D& View() { return *Map3D::Instance(); }
     static CameraManager& Camera() { return View().CameraManager(); }
-    static Rules::Map& Map() { return *Core::GameState().Map(); }
+    static Rules::Map& Map() { return *Core::Writable::GameState().Map(); }
 
     // As the server would tell it.
     static void Changed(Rules::HexPos position) {

@@ -2,11 +2,11 @@
 #include <thread>
 
 #include "Base/Crypto.h"
-#include "Client/AccountConflict.h"
 #include "Client/Bootstrap.h"
-#include "Client/EnvironmentScreen.h"
-#include "Client/PrivacyScreen.h"
-#include "Client/core/ServerCmds.h"
+#include "Client/account/AccountConflict.h"
+#include "Client/account/EnvironmentScreen.h"
+#include "Client/account/PrivacyScreen.h"
+#include "Client/core/server/ServerCmds.h"
 #include "Client/play/Journey.h"
 #include "CloudSdk/Application.h"
 #include "CloudSdk/session/Session.h"

@@ -1,7 +1,7 @@
 // A player looks at everything that is there, and always finds back.
-#include "Client/ErrorScreen.h"
 #include "Client/core/GenericPopup.h"
 #include "Client/play/Journey.h"
+#include "Client/screens/ErrorScreen.h"
 #include "Platform/scene/Program.h"
 
 namespace Korrin::Client {

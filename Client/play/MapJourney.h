@@ -77,7 +77,7 @@ protected:
         const Vector3 place = Map3D::Instance()->GetArmy3D(army.Id())->GetArmyPosition();
         hand.TapAt(Map3D::Instance()->CameraManager().TargetCamera().WorldToScreen(place).XY());
     }
-    Rules::OutArmy& MyArmy() {
+    const Rules::OutArmy& MyArmy() {
         for (const auto& [id, army] : Core::GameState().Armies())
             if (army.PlayerId() == Me().Id()) return army;
         throw Failure("None is out");

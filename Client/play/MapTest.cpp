@@ -1,5 +1,5 @@
 // The map under the player's finger.
-#include "Client/core/ServerCmds.h"
+#include "Client/core/server/ServerCmds.h"
 #include "Client/map/armies/POIArmy3D.h"
 #include "Client/play/MapJourney.h"
 #include "Engine/Core/army/ArmyOps.h"

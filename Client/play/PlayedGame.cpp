@@ -11,7 +11,7 @@
 #include "Client/base/Base3D.h"
 #include "Client/base/BaseStructure.h"
 #include "Client/core/Core.h"
-#include "Client/core/ServerCmds.h"
+#include "Client/core/server/ServerCmds.h"
 #include "Client/map/Map3D.h"
 #include "Client/screens/TouchListener.h"
 #include "Engine/Core/army/ArmyOps.h"

@@ -5,8 +5,8 @@
 
 #include "Base/Crypto.h"
 #include "Client/Bootstrap.h"
-#include "Client/core/GameStateNotification.h"
-#include "Client/core/ServerCmds.h"
+#include "Client/core/server/ServerCmds.h"
+#include "Client/core/state/GameStateNotification.h"
 #include "Client/play/Journey.h"
 #include "CloudSdk/Application.h"
 #include "Engine/Core/army/OutArmy.h"

@@ -1,5 +1,5 @@
 // What is always on the screen.
-#include "Client/core/ServerCmds.h"
+#include "Client/core/server/ServerCmds.h"
 #include "Client/play/Journey.h"
 #include "Client/screens/HUD.h"
 #include "Engine/Core/army/PlayerArmy.h"

@@ -128,7 +128,10 @@ TEST_F(LoginReply, ThatNeverComesIsAFailedLogin) {
     server->Http().Enqueue("/api/login", {.delay = 1h});
     Open();
     Until([&] { return CountRequests(*this, "/api/login") == 1; });
-    clock.Sleep(61s);
+    for (int second = 0; second < 61; ++second) {
+        clock.Sleep(1s);  // only time in which frames are made counts
+        Step();
+    }
     Until([&] { return hand.Sees("Under Maintenance"); });
     hand.Tap("Reload");
     UntilInBase();

@@ -1,6 +1,6 @@
 #include "Client/screens/ChatScreen.h"
 
-#include "Client/core/ServerCmds.h"
+#include "Client/core/server/ServerCmds.h"
 #include "Utils/sound/AudioWrapper.h"
 
 namespace Korrin::Client {

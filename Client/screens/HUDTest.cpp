@@ -1,7 +1,8 @@
 #include "Client/screens/HUD.h"
 
-#include "Client/core/GameStateNotification.h"
 #include "Client/core/TestGame.h"
+#include "Client/core/state/GameStateNotification.h"
+#include "Client/core/state/WritableState.h"
 #include "Client/screens/Components.h"
 #include "Client/screens/PlayerArmy.h"
 #include "Engine/Core/army/Hero.h"
@@ -28,7 +29,7 @@ struct HUDTest : TestGame {
     static OutArmy& AddArmy(const char* hero = "u_rambo.1") {
         const auto army = OutArmy::NewTraveling(Core::Player().Id(), Core::TimeNow(), Duration(134));
         army->Heroes().Emplace(Core::Config().GetHero(hero));
-        return Core::GameState().Armies().Add(army->Id(), army);
+        return Core::Writable::GameState().Armies().Add(army->Id(), army);
     }
     static void Tell(NotificationType changed = NotificationType::PlayerArmy) {
         GameStateNotification::Notify(changed);
@@ -79,7 +80,7 @@ TEST_F(HUDTest, ShowsWithEachScreenWhatThatWants) {
 TEST_F(HUDTest, TellsWhatEachArmyDoesAndForHowLong) {
     OutArmy& army = AddArmy();
     POI& mine = [] {
-        for (auto [position, point] : Core::Map().POIs())
+        for (auto [position, point] : Core::Writable::Map().POIs())
             if (point.Type() == POI::POIType::MiningSpot && !point.PlayerId()) return std::ref(point);
         throw Failure("There is no free mine");
     }();
@@ -121,7 +122,7 @@ TEST_F(HUDTest, DrawsNothingWhenAPushChangesNothing) {
     const std::uint64_t before = stage.stage.PictureRevision();
     Tell(NotificationType::All);
     EXPECT_EQ(stage.stage.PictureRevision(), before);
-    Core::Player().Inventory().Set("t_rss_a", 7);
+    Core::Writable::Player().Inventory().Set("t_rss_a", 7);
     Tell(NotificationType::PlayerInventory);
     EXPECT_GT(stage.stage.PictureRevision(), before);
 }

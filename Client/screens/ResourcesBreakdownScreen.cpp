@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "Client/core/Core.h"
-#include "Client/core/GameStateNotification.h"
+#include "Client/core/state/GameStateNotification.h"
 #include "Client/screens/HUD.h"
 #include "Engine/Core/config/ConfigRecords.h"
 #include "Engine/Core/config/Strings.h"

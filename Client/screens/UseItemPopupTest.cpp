@@ -2,6 +2,7 @@
 
 #include "Client/core/GenericPopup.h"
 #include "Client/core/TestGame.h"
+#include "Client/core/state/WritableState.h"
 #include "Client/screens/Components.h"
 #include "Engine/Core/army/OutArmy.h"
 #include "Engine/Core/config/Strings.h"
@@ -47,7 +48,7 @@ struct UseItemPopupTest : TestGame {
 
     // An upgrade that still takes so long, and the items for it as the building offers them.
     void OpenForUpgrade(std::int64_t seconds) {
-        for (Rules::Structure& each : Core::Player().Structures())
+        for (Rules::Structure& each : Core::Writable::Player().Structures())
             if (!structure && Rules::UpgradeOps::TestUpgrade(each, Core::Config(), Core::Player()) == Rules::Status::OK)
                 structure = Share(each);
         ServerCmds::Upgrade(*structure);
@@ -127,7 +128,7 @@ TEST_F(UseItemPopupTest, LeavesAMessageWhenTheWorkIsDone) {
 TEST_F(UseItemPopupTest, ClosesWhenTheArmyCantBeCalledAnyMore) {
     const auto out = [] {
         const auto army = Rules::OutArmy::NewTraveling(Core::Player().Id(), Core::TimeNow(), Rules::Duration(60));
-        Core::GameState().Armies().Add(army->Id(), army);
+        Core::Writable::GameState().Armies().Add(army->Id(), army);
         return army;
     };
     const auto isOpenFor = [&](const std::shared_ptr<Rules::OutArmy>& army, ItemType type) {
@@ -144,7 +145,7 @@ TEST_F(UseItemPopupTest, ClosesWhenTheArmyCantBeCalledAnyMore) {
     army->SetRecalled(Core::TimeNow());
     EXPECT_FALSE(isOpenFor(army, ItemType::Recall));
     EXPECT_TRUE(isOpenFor(other, ItemType::Recall));
-    Core::GameState().Armies().Remove(other->Id());
+    Core::Writable::GameState().Armies().Remove(other->Id());
     Step();
     EXPECT_FALSE(IsOpen(ScreenID::ItemsPointOfUse));
 }

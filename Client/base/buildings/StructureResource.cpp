@@ -9,7 +9,7 @@
 #include "Client/base/screens/StructureUI.h"
 #include "Client/core/Core.h"
 #include "Client/core/LS.h"
-#include "Client/core/ServerCmds.h"
+#include "Client/core/server/ServerCmds.h"
 #include "Client/screens/HUD.h"
 #include "Engine/Core/config/Config.h"
 #include "Engine/Core/economy/StructureOps.h"
@@ -36,9 +36,7 @@ double RealTime() { return Platform::Stage::Current().Time().RealTime(); }
 }  // namespace
 
 std::int32_t StructureResource::Uncollected() const {
-    const std::string& resource = ConfigStructure().ProducedType;
-    UpdateProduction(Core::Config(), Core::Player(), resource, Core::Now());
-    return GetTotalProduction(Core::Player()).Num(resource);
+    return ProductionAt(Core::Config(), Core::Player(), ConfigStructure().ProducedType, Core::Now());
 }
 
 bool StructureResource::CanCollectWork() const {

@@ -2,7 +2,7 @@
 
 #include "Client/base/screens/UnitWork.h"
 #include "Client/core/Core.h"
-#include "Client/core/ServerCmds.h"
+#include "Client/core/server/ServerCmds.h"
 #include "Engine/Core/army/PlayerArmy.h"
 #include "Engine/Core/economy/UnitOps.h"
 #include "Engine/Core/player/Player.h"

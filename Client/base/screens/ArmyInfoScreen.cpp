@@ -2,9 +2,9 @@
 
 #include "Client/base/screens/HospitalScreen.h"
 #include "Client/core/Core.h"
-#include "Client/core/GameStateNotification.h"
 #include "Client/core/GenericPopup.h"
 #include "Client/core/LS.h"
+#include "Client/core/state/GameStateNotification.h"
 #include "Engine/Core/army/ArmyExt.h"
 #include "Engine/Core/army/ArmyOps.h"
 #include "Engine/Core/army/PlayerArmy.h"

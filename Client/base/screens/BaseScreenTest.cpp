@@ -104,6 +104,16 @@ TEST_F(BaseScreenTest, ASelectedBuildingShowsWhatItCanDo) {
     EXPECT_THAT(stage.TakeErrors(), IsEmpty());
 }
 
+TEST_F(BaseScreenTest, ItsButtonsFollowAnAnswerThatComesLate) {
+    ServerCmds::GetNow(View(TownHall).Structure(), 1000);
+    Screen().ShowStructureButtons(View(TownHall));
+    EXPECT_TRUE(Until([] { return View(TownHall).Structure().Level() == 2; }));
+    EXPECT_TRUE(hand.Sees("Level 2"));
+    Screen().ShowStructureButtons(View(Academy));
+    StartUpgrade(Academy);
+    EXPECT_THAT(Buttons(), ElementsAre("Speed up", "Details"));
+}
+
 TEST_F(BaseScreenTest, TimeIsSkippedForWorkAndUpgrades) {
     Train(20);
     StartUpgrade(TownHall);

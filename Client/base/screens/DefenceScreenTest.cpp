@@ -1,9 +1,10 @@
 #include "Client/base/screens/DefenceScreen.h"
 
 #include "Client/base/Components.h"
-#include "Client/core/GameStateNotification.h"
 #include "Client/core/TestGame.h"
 #include "Client/core/TestPicture.h"
+#include "Client/core/state/GameStateNotification.h"
+#include "Client/core/state/WritableState.h"
 #include "Client/screens/HeroSelectionButton.h"
 #include "Engine/Core/army/ArmyUnits.h"
 #include "Engine/Core/army/Hero.h"
@@ -22,7 +23,7 @@ using testing::IsEmpty;
 struct ArmyAtHomeTest : TestGame {
     ArmyAtHomeTest() : TestGame(AddBaseComponents) {}
 
-    static Rules::PlayerArmy& AtHome() { return *Core::Player().GetBaseArmy(); }
+    static Rules::PlayerArmy& AtHome() { return *Core::Writable::Player().GetBaseArmy(); }
     void Open(ScreenID id) {
         BLWScreenManager::Show(id);
         stage.StepSeconds(0.3f);
@@ -65,7 +66,7 @@ TEST_F(ArmyAtHomeTest, TellsHowManyOfEachKindThereAre) {
     GameStateNotification::Notify(NotificationType::PlayerArmy);
     EXPECT_TRUE(hand.Sees("7,777"));
 
-    Rules::POI& base = *Core::Map().TryGetPOI(Core::Player().BaseHexPos());
+    Rules::POI& base = *Core::Writable::Map().TryGetPOI(Core::Player().BaseHexPos());
     Rules::POIOps::StartCombat(base, Guid::Random());
     hand.Tap("Dismiss units");
     EXPECT_TRUE(hand.Sees("Your base is under attack"));

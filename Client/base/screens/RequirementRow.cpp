@@ -118,7 +118,8 @@ BaseStructure* ViewOf(const Requirement& req) {
 void RequirementRow::FillWorkInProgress() {
     const BaseStructure* const view = ViewOf(m_req);
     if (!view) return;
-    Show(m_workInProgressIcon, LS::Get(view->GetWorkingName()), view->GetWorkTimer());
+    Show(m_workInProgressIcon, LS::Get(view->GetWorkingName()),
+         view->CanCollectWork() ? LS::Get("ui.requirements.unclaimed") : view->GetWorkTimer());
     ShowMissing(m_colorDontHave, "ui.requirements.go");
 }
 
@@ -148,7 +149,8 @@ void RequirementRow::OnButtonClicked() {
     BaseScreen* const base = BaseScreen::Opened();
     if (!base) return;
     if (req.Type == RequirementType::WorkInProgress) {
-        if (BaseStructure* const view = ViewOf(req)) view->ActionClicked();
+        if (BaseStructure* const view = ViewOf(req))
+            view->CanCollectWork() ? view->CollectWork() : view->ActionClicked();
         return;
     }
     const Rules::IUpgradable* const missing = req.Type == RequirementType::Prereq

@@ -9,7 +9,8 @@
 #include "Client/core/Core.h"
 #include "Client/core/GenericPopup.h"
 #include "Client/core/LS.h"
-#include "Client/core/ServerCmds.h"
+#include "Client/core/server/ServerCmds.h"
+#include "Client/core/state/GameStateNotification.h"
 #include "Client/screens/UseItemPopup.h"
 #include "Engine/Core/army/PlayerArmy.h"
 #include "Engine/Core/config/Config.h"
@@ -44,6 +45,13 @@ void StructureButtons::Describe(Description<StructureButtons>& is) {
 }
 
 // ---- what it shows ----
+
+// The answer to an order may come while they are shown.
+void StructureButtons::OnEnable() {
+    m_changes = GameStateNotification::When(NotificationType::PlayerStructures | NotificationType::PlayerArmy, [this] {
+        if (m_bs) Init(*m_bs);
+    });
+}
 
 void StructureButtons::Init(BaseStructure& bs) {
     m_bs = &bs;

@@ -1,5 +1,6 @@
 // What can be done with the selected building: a name, a level, and a button for each.
 #pragma once
+#include "Base/Event.h"
 #include "Client/core/Names.h"
 #include "Platform/scene/values/Curve.h"
 
@@ -22,6 +23,8 @@ public:
     void OnSpeedupClicked();         // of its work
     void OnUpgradeSpeedupClicked();  // of its upgrade
 
+    void OnEnable() override;
+    void OnDisable() override { m_changes.End(); }
     void OnLateFrame() override { Refresh(); }
 
 private:
@@ -35,6 +38,7 @@ private:
     Ref<BLWButton> m_buttonAction;
     Platform::Curve m_size;  // by the camera's zoom factor
     Ref<BaseStructure> m_bs;
+    Subscription m_changes;
 };
 
 }  // namespace Korrin::Client

@@ -2,8 +2,9 @@
 
 #include "Client/base/TestBase.h"
 #include "Client/base/buildings/UnitStructure.h"
-#include "Client/core/GameStateNotification.h"
 #include "Client/core/TestPicture.h"
+#include "Client/core/state/GameStateNotification.h"
+#include "Client/core/state/WritableState.h"
 #include "Engine/Core/army/ArmyExt.h"
 #include "Engine/Core/army/PlayerArmy.h"
 #include "Engine/Core/player/ArmyUnitSkill.h"
@@ -65,7 +66,7 @@ TEST_F(UnitProductionScreenTest, GetsThemAtOnce) {
 }
 
 TEST_F(UnitProductionScreenTest, TheChoiceStaysWhileTheGameGoesOn) {
-    Core::Player().ArmyUnitSkills().Emplace(Core::Config().GetArmyUnit("u_sniper.1"));
+    Core::Writable::Player().ArmyUnitSkills().Emplace(Core::Config().GetArmyUnit("u_sniper.1"));
     UnitProductionScreen& screen = Open();
     EXPECT_TRUE(hand.Sees("Archers"));  // the last one that is unlocked
     screen.OnUnitClicked(0);
@@ -90,7 +91,7 @@ TEST_F(UnitProductionScreenTest, TheChoiceStaysWhileTheGameGoesOn) {
 
 TEST_F(UnitProductionScreenTest, TheRangeIsWhatBaseAndBarracksHaveRoomFor) {
     UnitProductionScreen& screen = Open();
-    Rules::ArmyUnits& atHome = Core::Player().GetBaseArmy()->Units()[0];
+    Rules::ArmyUnits& atHome = Core::Writable::Player().GetBaseArmy()->Units()[0];
     const int before = atHome.Amount();
     const struct {
         int room, max;
@@ -106,7 +107,7 @@ TEST_F(UnitProductionScreenTest, TheRangeIsWhatBaseAndBarracksHaveRoomFor) {
     EXPECT_TRUE(hand.Sees(LS::Get("ui.unit_production.maximum_units")));
     ShowPicture(stage, "UnitProductionFull");
 
-    Core::Player().ArmyUnitSkills().Clear();  // nothing is unlocked
+    Core::Writable::Player().ArmyUnitSkills().Clear();  // nothing is unlocked
     Open();
     EXPECT_TRUE(hand.Sees("Spearmen") && hand.Sees("Power"));
     EXPECT_THAT(stage.TakeErrors(), IsEmpty());

@@ -3,7 +3,7 @@
 #include "Client/core/AssetCache.h"
 #include "Client/core/Core.h"
 #include "Client/core/GenericPopup.h"
-#include "Client/core/ServerCmds.h"
+#include "Client/core/server/ServerCmds.h"
 #include "Engine/Core/army/ArmyUnits.h"
 #include "Engine/Core/army/PlayerArmy.h"
 #include "Engine/Core/config/ConfigRecords.h"

@@ -3,9 +3,10 @@
 #include "Client/base/screens/HospitalScreen.h"
 #include "Client/base/screens/UnitProductionScreen.h"
 #include "Client/base/screens/UpgradePopup.h"
-#include "Client/core/GameStateNotification.h"
+#include "Client/core/state/GameStateNotification.h"
 #include "Engine/Core/army/PlayerArmy.h"
 
+#include "Client/core/state/WritableState.h"
 namespace Korrin::Client {
 namespace {
 
@@ -21,8 +22,8 @@ struct WorkScreensTest : TestBase {
 };
 
 TEST_F(WorkScreensTest, NothingIsOrderedForABuildingThatIsGone) {
-    Core::Player().Armies().Add(Rules::PlayerArmy::NewHospitalized(Core::Player().Id()));
-    Core::Player().GetHospitalizedArmy()->Units().Emplace(Core::Config().GetArmyUnit("u_test.1"), 3);
+    Core::Writable::Player().Armies().Add(Rules::PlayerArmy::NewHospitalized(Core::Player().Id()));
+    Core::Writable::Player().GetHospitalizedArmy()->Units().Emplace(Core::Config().GetArmyUnit("u_test.1"), 3);
     const struct {
         int slot;
         void (BaseStructure::*open)();
@@ -47,7 +48,7 @@ TEST_F(WorkScreensTest, NothingIsOrderedForABuildingThatIsGone) {
         (View(slot).*open)();
         BLWScreen& screen = *BLWScreenManager::TopmostScreen();
         const auto structure = View(slot).SharedStructure();
-        Core::Player().Structures().Remove(*structure);
+        Core::Writable::Player().Structures().Remove(*structure);
         GameStateNotification::Notify(NotificationType::All);
         for (const auto& order : orders) order(screen);
         EXPECT_FALSE(IsAnythingPending()) << slot;

@@ -5,7 +5,7 @@
 
 #include "Client/core/AssetCache.h"
 #include "Client/core/Core.h"
-#include "Client/core/ServerTime.h"
+#include "Client/core/state/ServerTime.h"
 #include "Client/map/CameraManager.h"
 #include "Client/map/Map3D.h"
 #include "Client/map/armies/RouteLine.h"
@@ -59,7 +59,7 @@ void Army3D::SetSelected(bool selected) { m_selectionCircle->SetActive(selected)
 
 // ---- its life ----
 
-void Army3D::Init(std::shared_ptr<Rules::OutArmy> army) {
+void Army3D::Init(std::shared_ptr<const Rules::OutArmy> army) {
     Release();
     m_army = std::move(army);
     SetupRoute();
@@ -115,12 +115,12 @@ void Army3D::SetupRoute() {
     m_targetPos = Map3D::HexPosToWorldPos(m_army->TargetHexPos());
     m_wasReturning = m_army->IsReturning();
     const bool isScout = m_army->Type() == OutArmyType::Scout;
-    const Color color = GetLineColor();
+    m_lineColor = GetLineColor();
 
     auto* const line = m_line->FindBelow<Platform::MeshRenderer>(Among::All);
     if (line) line->SetMaterial(isScout ? m_scoutMarchingLineMaterial : m_armyMarchingLineMaterial);
     if (auto* material = LayRouteLine(*m_line, m_originPos, m_targetPos)) {
-        material->SetColor("_AttackColor", color);
+        material->SetColor("_AttackColor", m_lineColor);
         material->SetFloat("_DirectionToggle", m_wasReturning ? 0 : 1);
     }
     const Leg leg = CurrentLeg();
@@ -128,10 +128,14 @@ void Army3D::SetupRoute() {
     m_lineEnd->SetPosition(leg.end);
     for (const auto& end : {m_lineStart, m_lineEnd})
         for (auto* marker : end->FindAllBelow<Platform::MeshRenderer>(Among::All))
-            if (auto* material = marker->OwnMaterial()) material->SetColor("_AttackColor", color);
+            if (auto* material = marker->OwnMaterial()) material->SetColor("_AttackColor", m_lineColor);
     if (auto* icon = (isScout ? m_scoutIcon : m_icon)->FindBelow<Platform::SpriteRenderer>(Among::All))
-        icon->SetTint(color);
+        icon->SetTint(m_lineColor);
     m_figures.Face({leg.way.x, leg.way.z});
+}
+
+void Army3D::UpdateColor() {
+    if (GetLineColor() != m_lineColor) SetupRoute();
 }
 
 // ---- its figures ----

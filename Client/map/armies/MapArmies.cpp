@@ -5,7 +5,8 @@
 
 #include "Base/Errors.h"
 #include "Client/core/Core.h"
-#include "Client/core/StateUpdates.h"
+#include "Client/core/state/StateMap.h"
+#include "Client/core/state/StateUpdates.h"
 #include "Client/map/Map3D.h"
 #include "Client/map/Pooled.h"
 #include "Client/map/armies/Army3D.h"
@@ -43,14 +44,19 @@ void MapArmies::Update() {
     StateUpdates::ClearUpdatedArmies();
     for (const Guid& id : changed) Guarded("An army on the map", [&] { UpdateArmy(id); });
     m_looksAnew |= !changed.empty();
-    for (const auto& [id, view] : m_armies)
-        if (view->Owner().IsActive()) view->UpdateArmy();
+    const bool hasChanged =
+        std::exchange(m_seenChanges, StateMap::MapAlertsTemperTime()) != StateMap::MapAlertsTemperTime();
+    for (const auto& [id, view] : m_armies) {
+        if (!view->Owner().IsActive()) continue;
+        if (hasChanged) view->UpdateColor();
+        view->UpdateArmy();
+    }
 }
 
 // ---- one that has changed ----
 
 void MapArmies::UpdateArmy(const Guid& id) {
-    Rules::OutArmy* const army = Core::GameState().Armies().Find(id);
+    const Rules::OutArmy* const army = Core::GameState().Armies().Find(id);
     const bool isInPoi = army && army->IsInPoi(), wasInPoi = m_poiArmies.contains(id);
     const MapScreen* const screen = MapScreen::Opened();
     if (screen && (isInPoi || (army && wasInPoi)) && army->TargetHexPos() == screen->SelectedPOIHexPos())
@@ -68,7 +74,7 @@ void MapArmies::UpdateArmy(const Guid& id) {
 
 template <class View>
 void MapArmies::Show(Views<View>& views, const std::shared_ptr<const Template>& from, Object& root,
-                     Rules::OutArmy& army) {
+                     const Rules::OutArmy& army) {
     Ref<View>& view = views[army.Id()];
     if (!view) view = Pooled::Take<View>(from, root);
     if (!view || !Guarded("An army on the map", [&] { view->Init(Share(army)); })) Remove(views, army.Id());
@@ -100,7 +106,7 @@ void MapArmies::UpdateVisibility() {
         const bool isShown = view == selected || LineIntersection::IntersectLine(around, onGround(view->OriginPos()),
                                                                                  onGround(view->TargetPos()));
         if (view->Owner().IsActive() == isShown) continue;
-        if (isShown) view->UpdateArmy();
+        if (isShown) view->UpdateColor(), view->UpdateArmy();
         view->Owner().SetActive(isShown);
     }
 }

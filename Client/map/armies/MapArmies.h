@@ -33,7 +33,7 @@ private:
     void UpdateArmy(const Guid& id);
     template <class View>
     static void Show(Views<View>& views, const std::shared_ptr<const Template>& from, Object& root,
-                     Rules::OutArmy& army);
+                     const Rules::OutArmy& army);
     template <class View>
     static void Remove(Views<View>& views, const Guid& id);
 
@@ -45,6 +45,7 @@ private:
     int m_armiesResetCount = 0;  // of the game's armies, when these were shown
     // What the last look went by. Routes are looked at again only when one of these has changed.
     bool m_looksAnew = true;
+    std::int64_t m_seenChanges = -1;  // of the StateMap
     Platform::Rect m_seenGround;
     Ref<Army3D> m_selected;
 };

@@ -4,8 +4,8 @@
 #include <gtest/gtest.h>
 
 #include "Base/TestClock.h"
-#include "Client/core/StateUpdates.h"
 #include "Client/core/TestState.h"
+#include "Client/core/state/StateUpdates.h"
 #include "Client/map/Components.h"
 #include "Client/map/TestPools.h"
 #include "Client/map/armies/Army3D.h"
@@ -58,7 +58,7 @@ TEST_F(MapArmiesTest, ShowsWhoMarchesAndTheWayHomeOfOwnOnes) {
         EXPECT_TRUE(armies->Find(army->Id())) << who;
         EXPECT_EQ(RoutesHome(), 0u);
 
-        Core::GameState().Armies().Remove(army->Id());
+        Core::Writable::GameState().Armies().Remove(army->Id());
         Changed(army);
         EXPECT_FALSE(armies->Find(army->Id())) << who;
     }

@@ -8,7 +8,7 @@ namespace Korrin::Client {
 
 void POIArmy3D::Describe(Description<POIArmy3D>& is) { is.Field("m_line", &POIArmy3D::m_line); }
 
-void POIArmy3D::Init(std::shared_ptr<Rules::OutArmy> army) {
+void POIArmy3D::Init(std::shared_ptr<const Rules::OutArmy> army) {
     m_army = std::move(army);
     m_originPos = Map3D::HexPosToWorldPos(m_army->OriginHexPos());
     m_targetPos = Map3D::HexPosToWorldPos(m_army->TargetHexPos());

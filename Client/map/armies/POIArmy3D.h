@@ -11,9 +11,9 @@ class POIArmy3D : public Component, public Brellow::Utils::BLWPoolInterface {
 public:
     static void Describe(Description<POIArmy3D>& is);
 
-    void Init(std::shared_ptr<Rules::OutArmy> army);
+    void Init(std::shared_ptr<const Rules::OutArmy> army);
 
-    const std::shared_ptr<Rules::OutArmy>& Army() const { return m_army; }
+    const std::shared_ptr<const Rules::OutArmy>& Army() const { return m_army; }
     const Vector3& OriginPos() const { return m_originPos; }
     const Vector3& TargetPos() const { return m_targetPos; }
 
@@ -22,7 +22,7 @@ public:
 
 private:
     Ref<Object> m_line;
-    std::shared_ptr<Rules::OutArmy> m_army;
+    std::shared_ptr<const Rules::OutArmy> m_army;
     Vector3 m_originPos, m_targetPos;
 };
 

@@ -7,8 +7,8 @@
 #include <optional>
 #include <vector>
 
-#include "Client/core/ConfigHelper.h"
 #include "Client/core/Names.h"
+#include "Client/core/state/ConfigHelper.h"
 #include "Client/map/borders/GuildTerritory.h"
 #include "Client/map/borders/TerritoryMeshBuilder.h"
 

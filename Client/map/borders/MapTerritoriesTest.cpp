@@ -2,6 +2,7 @@
 
 #include "Base/Json.h"
 #include "Client/core/TestGame.h"
+#include "Client/core/state/WritableState.h"
 #include "Client/map/Components.h"
 #include "Client/map/borders/GuildTerritoryBorder3D.h"
 #include "Client/map/borders/TerritoryBorder3D.h"
@@ -56,7 +57,7 @@ protected:
         stage.stage.Scenes().Load("Map", Platform::LoadMode::Add);
         territories = stage.stage.Scenes().Find("Map")->Roots().front()->Find<MapTerritories>();
         for (const std::int64_t guild : {1, 2})
-            Core::GameState().Guilds().Set(
+            Core::Writable::GameState().Guilds().Set(
                 guild,
                 std::make_shared<Rules::Guild>(guild, Rules::Guild::Values{.Color = static_cast<std::int16_t>(guild)}));
     }
@@ -64,7 +65,7 @@ protected:
         return Core::GameState().Map()->Config()->Parts().Outposts();
     }
     Rules::POI& OutpostOf(std::int32_t territory) {
-        return *Core::GameState().Map()->TryGetPOI(
+        return *Core::Writable::Map().TryGetPOI(
             Core::GameState().Map()->Config()->Parts().GetOutpostForTerritory(territory)->HexPos);
     }
     template <class T>

@@ -3,7 +3,7 @@
 #include "Client/core/AssetCache.h"
 #include "Client/core/Core.h"
 #include "Client/core/GenericPopup.h"
-#include "Client/core/ServerCmds.h"
+#include "Client/core/server/ServerCmds.h"
 #include "Client/map/CameraManager.h"
 #include "Client/map/Map3D.h"
 #include "Client/map/armies/Army3D.h"
@@ -74,7 +74,7 @@ void ArmyButtons::SpeedUpClicked() { HUD::ShowFeatureNotImplemented(); }
 
 void ArmyButtons::RecallClicked() {
     if (!Army3D()) return;
-    const std::shared_ptr<Rules::OutArmy> army = Army3D()->Army();
+    const std::shared_ptr<const Rules::OutArmy> army = Army3D()->Army();
     Close();
     if (ServerCmds::IsRecallArmyPending()) return;
     if (GenericPopup::TellRefusal(Rules::ArmyOps::TestRecallArmy(Core::Config(), Core::Player(), *army, "", false)))

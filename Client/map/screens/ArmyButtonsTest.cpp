@@ -28,7 +28,7 @@ struct ArmyButtonsTest : TestGame {
         stage.stage.Scenes().Load("Map", Platform::LoadMode::Add);
     }
     // The strongest army of the player, on its way to the farthest mine.
-    std::shared_ptr<Rules::OutArmy> March() {
+    std::shared_ptr<const Rules::OutArmy> March() {
         const Rules::HexPos home = Core::Player().BaseHexPos();
         Rules::HexPos mine = home;
         for (const auto [position, poi] : Core::GameState().Map()->POIs())

@@ -2,6 +2,7 @@
 
 #include "Client/core/TestGame.h"
 #include "Client/core/TestPicture.h"
+#include "Client/core/state/WritableState.h"
 #include "Client/map/Components.h"
 #include "Engine/Core/army/ArmyExt.h"
 #include "Engine/Core/army/ArmyOps.h"
@@ -94,7 +95,7 @@ TEST_F(ArmyCompositionScreenTest, PutsAnArmyTogetherAndSendsIt) {
 }
 
 TEST_F(ArmyCompositionScreenTest, NoSliderPromisesMoreThanMayGo) {
-    Core::Player().GetBaseArmy()->Units()[0].SetAmount(1'000'000);
+    Core::Writable::Player().GetBaseArmy()->Units()[0].SetAmount(1'000'000);
     const int limit = Rules::PlayerOps::MaxArmySize(Core::Config(), Core::Player());
     Open(AnyMine());
     hand.Tap("None");
@@ -125,7 +126,7 @@ TEST_F(ArmyCompositionScreenTest, AnyHeroAtHomeMayLeadButForWhoDefendsIt) {
     stage.Tap(heroes.back()->Owner());
     EXPECT_TRUE(hand.Sees(LS::Get(atHome[atHome.Count() - 1].Config()->Name)));
 
-    Core::Player().GetBaseArmy()->Heroes().Clear();
+    Core::Writable::Player().GetBaseArmy()->Heroes().Clear();
     Open(AnyMine());
     Drag(Row(0), 0.95f, 0.5f);
     ShowPicture(stage, "ArmyCompositionWithoutHero");

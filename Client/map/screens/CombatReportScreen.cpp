@@ -2,7 +2,7 @@
 
 #include "Client/core/Core.h"
 #include "Client/core/LS.h"
-#include "Client/core/ServerCmds.h"
+#include "Client/core/server/ServerCmds.h"
 #include "Client/map/screens/PlayerRowCombatReport.h"
 #include "Engine/Core/combat/CombatArmy.h"
 #include "Engine/Core/combat/CombatInput.h"

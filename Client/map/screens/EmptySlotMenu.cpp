@@ -3,7 +3,7 @@
 #include "Client/core/Core.h"
 #include "Client/core/GenericPopup.h"
 #include "Client/core/LS.h"
-#include "Client/core/ServerCmds.h"
+#include "Client/core/server/ServerCmds.h"
 #include "Client/map/CameraManager.h"
 #include "Client/map/Map3D.h"
 #include "Client/map/screens/MapScreen.h"

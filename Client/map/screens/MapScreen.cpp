@@ -112,7 +112,11 @@ void MapScreen::OnPointerDown(Vector2) {
 }
 
 void MapScreen::MapClicked(Vector2 position) {
-    if (m_touchUsed || HideArmyButtons()) return;
+    if (m_touchUsed) return;
+    // Buttons that went out of sight with their army don't cost the player a tap.
+    const Platform::Rect seen{0, 0, Camera().TargetCamera().PixelSize().x, Camera().TargetCamera().PixelSize().y};
+    const bool closes = SelectedArmy() && seen.Contains(m_armyButtons->Owner().Position().XY());
+    if (HideArmyButtons() && closes) return;
     if (IsOpen(m_emptySlotMenu)) return HidePOIMenu();  // opened since the finger went down
 
     const HexPos hex = View().ScreenPointToHexPos(position);

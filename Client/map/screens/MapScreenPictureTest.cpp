@@ -33,13 +33,13 @@ protected:
     MapScreenPictureTest() : TestGame(AddMapComponents), home(Core::Player().BaseHexPos()) {
         CreatePools();
         const std::int64_t own = Core::Player().GuildId().value_or(0);
-        Core::Player().SetPlayerName({.Name = "Ilva"});
+        Core::Writable::Player().SetPlayerName({.Name = "Ilva"});
         AddPlayer(Mate, "Marshal Oskar", own);
         AddPlayer(Enemy, "Bo", 77);
         State().Guilds().Add(
             77, std::make_shared<Rules::Guild>(77, Rules::Guild::Values{.GuildShortName = "RED", .Color = 3}));
     }
-    static Rules::GameState& State() { return Core::GameState(); }
+    static Rules::GameState& State() { return Core::Writable::GameState(); }
     static void AddPlayer(std::int64_t id, const char* name, std::int64_t guild) {
         auto player = std::make_shared<Rules::Player>(id);
         player->SetPlayerName({.Name = name});

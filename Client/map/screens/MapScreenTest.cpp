@@ -36,7 +36,7 @@ protected:
         stage.Step();
     }
     void FillMap() {
-        Core::GameState().Map()->SetConfig(Core::Config().GetMap("map_0"));
+        Core::Writable::GameState().Map()->SetConfig(Core::Config().GetMap("map_0"));
         state.AddPOI({.Type = POIType::MiningSpot, .ConfigID = "m_rss_a.1", .HexPos = Mine});
         state.AddPOI({.Type = POIType::Reserved, .HexPos = Taken});
     }
@@ -92,7 +92,7 @@ TEST_F(MapScreenTest, AMenuGoesWithWhatItTellsOf) {
     Tap(Mine);
     screen->UpdatePOIMenu();
     EXPECT_EQ(Open(), "point");
-    Core::GameState().Map()->POIs().Remove(Mine);
+    Core::Writable::GameState().Map()->POIs().Remove(Mine);
     screen->UpdatePOIMenu();
     EXPECT_EQ(Open(), "") << "Nobody can march to a mine that has gone";
 }
@@ -144,7 +144,7 @@ TEST_F(MapScreenTest, AFreeHexWaitsWhetherASecondTapFollows) {
     Rules::Config config = Rules::Config::TestConfig();
     config.Consts.EnableOneFingerZoom = true;
     Core::BeginGame(std::move(config));
-    Core::GameState().SetMap(std::make_shared<Rules::Map>(1));
+    Core::Writable::GameState().SetMap(std::make_shared<Rules::Map>(1));
     FillMap();
     Tap(Free);
     EXPECT_EQ(Open(), "");

@@ -1,9 +1,9 @@
 #include "Client/map/screens/POIDefencesPopup.h"
 
 #include "Client/core/Core.h"
-#include "Client/core/GameStateNotification.h"
 #include "Client/core/LS.h"
-#include "Client/core/ServerCmds.h"
+#include "Client/core/server/ServerCmds.h"
+#include "Client/core/state/GameStateNotification.h"
 #include "Client/map/screens/PlayerRow.h"
 #include "Engine/Core/army/ArmyBase.h"
 #include "Engine/Core/player/Player.h"

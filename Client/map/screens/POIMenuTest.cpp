@@ -2,6 +2,7 @@
 
 #include "Client/core/TestGame.h"
 #include "Client/core/TestPicture.h"
+#include "Client/core/state/WritableState.h"
 #include "Client/map/CameraManager.h"
 #include "Client/map/Components.h"
 #include "Client/map/Map3D.h"
@@ -36,7 +37,7 @@ struct POIMenuTest : TestGame {
         Map3D::Instance()->CameraManager().SetBounds({-2000, -2000}, {2000, 2000}, 2500);
         stage.Step();
     }
-    static Rules::Map& GameMap() { return *Core::GameState().Map(); }
+    static Rules::Map& GameMap() { return *Core::Writable::GameState().Map(); }
     // The nearest one to the own base.
     static HexPos Nearest(POIType type, std::optional<std::int64_t> player = {}) {
         std::optional<HexPos> nearest;
@@ -151,7 +152,7 @@ TEST_F(POIMenuTest, ListsTheGuildsThatContestAnOutpost) {
     const HexPos outpost = Nearest(POIType::Outpost);
     POI& poi = *GameMap().TryGetPOI(outpost);
     const std::int64_t own = Core::Player().GuildId().value(), other = own + 1000;
-    Core::GameState().Guilds().Add(
+    Core::Writable::GameState().Guilds().Add(
         other, std::make_shared<Rules::Guild>(
                    other, Rules::Guild::Values{.GuildName = "Northern Pact", .GuildShortName = "NPA", .Color = 3}));
     const std::int64_t start = Core::Now();
@@ -209,19 +210,19 @@ TEST_F(POIMenuTest, TheQuestionGoesWithTheArmy) {
     army->SetArrived(Rules::TimePoint(2));
     army->SetHasArrivedAtPoi(true);
     for (const bool isGone : {false, true}) {
-        Core::GameState().Armies().Add(army->Id(), army);
+        Core::Writable::GameState().Armies().Add(army->Id(), army);
         army->SetRecalled({});
         Open(mine);
         hand.Tap("Call back");
         ASSERT_EQ(BLWScreenManager::TopmostID(), ScreenID::RecallArmy);
         if (isGone)
-            Core::GameState().Armies().Remove(army->Id());
+            Core::Writable::GameState().Armies().Remove(army->Id());
         else
             army->SetRecalled(Rules::TimePoint(3));
         stage.Step();
         EXPECT_EQ(BLWScreenManager::TopmostID(), ScreenID::MapScreen) << isGone;
         stage.StepSeconds(0.5f);
-        if (!isGone) Core::GameState().Armies().Remove(army->Id());
+        if (!isGone) Core::Writable::GameState().Armies().Remove(army->Id());
     }
     Open(mine);
     Menu().CallBackClicked();

@@ -43,8 +43,9 @@ struct POIUITest : testing::Test {
         AddMapComponents();
         BLWScreenManager::Init(*stage.CreateCanvas()->Rect(), "Screens");
         Platform::Resources::SetFolder("Assets");
-        Core::GameState().Map()->SetConfig(Core::Config().GetMap("map_0"));
-        Core::GameState().Guilds().Add(1, std::make_shared<Rules::Guild>(1, Rules::Guild::Values{.Color = 4}));
+        Core::Writable::GameState().Map()->SetConfig(Core::Config().GetMap("map_0"));
+        Core::Writable::GameState().Guilds().Add(1,
+                                                 std::make_shared<Rules::Guild>(1, Rules::Guild::Values{.Color = 4}));
         state.AddPlayer(TestState::Mate, 1);
         CreatePools();
         stage.stage.Scenes().Load("Map", Platform::LoadMode::Add);

@@ -1,7 +1,7 @@
 #include "Client/map/screens/ScoutReportScreen.h"
 
 #include "Client/core/LS.h"
-#include "Client/core/ServerCmds.h"
+#include "Client/core/server/ServerCmds.h"
 #include "Client/map/screens/PlayerRow.h"
 #include "Engine/Core/army/ScoutReport.h"
 #include "Engine/Core/config/Strings.h"

@@ -62,18 +62,35 @@ std::int32_t ProductCapability(const Config& config, const Player& player, const
 
 // ---- production ----
 
-void UpdateStructureProduction(const Config& config, const Player& player, Structure& structure, std::int64_t now) {
+namespace {
+
+struct Stock {
+    std::int32_t produced;
+    std::int64_t collectedAt;
+};
+Stock StockAt(const Config& config, const Player& player, const Structure& structure, std::int64_t now) {
     const std::int64_t speed = ProductionSpeed(config, player, structure);
     const std::int64_t limit = GetProductionLimit(config, player, structure);
-    if (speed <= 0 || limit == 0) {
-        structure.SetCollectedAt(now);
-        return;
-    }
+    if (speed <= 0 || limit == 0) return {structure.Produced(), now};
     // A clock that was put back takes nothing away, and gives nothing when it goes on.
     const std::int64_t seconds = std::clamp<std::int64_t>(now - structure.CollectedAt(), 0, MostSecondsCredited);
     const Production made = structure.IsUpgradeInProgress() ? Production{} : MadeIn(seconds, speed);
-    structure.SetCollectedAt(structure.CollectedAt() + made.seconds);
-    structure.SetProduced(ClampToInt32(std::min(limit, made.units + structure.Produced())));
+    return {ClampToInt32(std::min(limit, made.units + structure.Produced())), structure.CollectedAt() + made.seconds};
+}
+
+}  // namespace
+
+void UpdateStructureProduction(const Config& config, const Player& player, Structure& structure, std::int64_t now) {
+    const Stock stock = StockAt(config, player, structure, now);
+    structure.SetCollectedAt(stock.collectedAt);
+    structure.SetProduced(stock.produced);
+}
+
+std::int32_t ProductionAt(const Config& config, const Player& player, std::string_view rssType, std::int64_t now) {
+    std::int64_t total = 0;
+    for (const Structure& structure : player.Structures())
+        if (IsProducer(structure, rssType)) total += StockAt(config, player, structure, now).produced;
+    return ClampToInt32(total);
 }
 
 void UpdateProduction(const Config& config, Player& player, std::string_view rssType, std::int64_t now) {

@@ -27,6 +27,8 @@ void UpdateStructureProduction(const Config& config, const Player& player, Struc
 // All producers of a resource, or of every resource when it is empty.
 void UpdateProduction(const Config& config, Player& player, std::string_view rssType, std::int64_t now);
 ItemCollection GetTotalProduction(const Player& player);
+// What waits in all producers of a resource at this time. Changes nothing.
+std::int32_t ProductionAt(const Config& config, const Player& player, std::string_view rssType, std::int64_t now);
 // Empties the producers of a resource, or all of them, and answers what was in them.
 ItemCollection CollectTotalProduction(Player& player, std::string_view rssType = {});
 // When the structure will be full; not later than now when it is. Production has been brought up to now.

@@ -1,0 +1,83 @@
+#include "Client/core/server/SessionEnd.h"
+
+#include "Client/core/Components.h"
+#include "Client/core/TestGame.h"
+
+namespace Korrin::Client {
+namespace {
+
+using SessionEnd::SessionStatus;
+
+struct SessionEndTest : TestGame {
+    SessionEndTest() : TestGame(AddCoreComponents) { Core::StartReload(); }
+
+    bool IsTold() { return BLWScreenManager::TopmostID() == ScreenID::GenericPopup; }
+};
+
+TEST_F(SessionEndTest, EachReasonCanBeReadAndAnswered) {
+    struct Told {
+        std::string_view title, button;  // none: nothing is told
+    };
+    const Told nothing{}, error{"Error", "Reload"}, maintenance{"Under Maintenance", "Reload"},
+        banned{"You have been banned", "Contact us"}, update{"Update Required", "Go to store"},
+        other{"Different device connected", "Reload"}, kicked{"You have been kicked", "Reload"},
+        kickedBefore{"You have been kicked", "Continue"};
+    struct Row {
+        SessionStatus status;
+        Told atLogin, inGame;
+    };
+    const Row rows[]{
+        {SessionStatus::Success, nothing, error},
+        {SessionStatus::KickedByAutomation, kickedBefore, kicked},
+        {SessionStatus::KickedByAdmin, kickedBefore, kicked},
+        {SessionStatus::KickedByPlayer, kickedBefore, kicked},
+        {SessionStatus::Banned, banned, banned},
+        {SessionStatus::Maintenance, maintenance, maintenance},
+        {SessionStatus::UpdateRequired, update, update},
+        {SessionStatus::SimultaneousLogin, other, other},
+        {SessionStatus::NoValidIdentifiers, error, error},
+        {SessionStatus::NoAccountFound, error, error},
+        {SessionStatus::AccountConflict, nothing, error},
+        {SessionStatus::ClientTooNew,
+         {"This version of the game is newer than our servers. Try again later.", "Go to store"},
+         error},
+        {SessionStatus::NoCapacity, error, error},
+        {SessionStatus::LoginPending, error, error},
+        {SessionStatus::OstrelFailure, error, nothing},
+        {SessionStatus::UnrecognizedResponse, error, nothing},
+        {SessionStatus::BenchmarkBoundary, error, error},
+        {SessionStatus::UnknownError, error, maintenance},
+        {static_cast<SessionStatus>(99), error, error},
+    };
+    const auto expect = [&](const Told& told) {
+        Step();
+        ASSERT_EQ(IsTold(), !told.title.empty());
+        if (!IsTold()) return;
+        EXPECT_TRUE(hand.Sees(told.title)) << told.title;
+        EXPECT_TRUE(hand.Sees(told.button)) << told.button;
+        BLWScreenManager::HideAllScreens();
+    };
+    for (const Row& row : rows) {
+        SCOPED_TRACE(static_cast<int>(row.status));
+        SessionEnd::TellAtLogin(row.status);
+        expect(row.atLogin);
+        SessionEnd::TellInGame(row.status);
+        expect(row.inGame);
+    }
+}
+
+// As when another device logs in while this one shows the terms: nobody listens to the server yet.
+TEST_F(SessionEndTest, ASessionThatEndsBeforeTheGameIsThereIsTold) {
+    ServerCmds::Reset(ServerCmds::ListenerGroup::Messages);
+    server.Kick(Core::Player().Id(), SessionStatus::SimultaneousLogin);
+    EXPECT_TRUE(Until([&] { return IsTold(); }));
+    EXPECT_TRUE(hand.Sees("An error occured"));
+}
+TEST_F(SessionEndTest, WhatSaysMoreStays) {
+    server.Kick(Core::Player().Id(), SessionStatus::SimultaneousLogin);
+    EXPECT_TRUE(Until([&] { return network.IsSessionEnded(); }));
+    EXPECT_TRUE(hand.Sees("Different device connected"));
+}
+
+}  // namespace
+}  // namespace Korrin::Client
