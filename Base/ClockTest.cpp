@@ -1,5 +1,6 @@
 #include "Base/Clock.h"
 
+#include "Base/SteppedClock.h"
 #include "Base/TestClock.h"
 
 namespace Korrin {
@@ -41,6 +42,17 @@ TEST(TestClock, MovesOnlyWhenStepped) {
     clock.SetNow(DateTime::FromUnix(5));
     EXPECT_EQ(clock.Now(), DateTime::FromUnix(5));
     EXPECT_EQ(clock.BootTime() - boot, 1500ms);
+}
+
+TEST(FrameClock, CountsALongFrameAsAShortOne) {
+    FrameClock clock;
+    const auto boot = clock.BootTime();
+    const DateTime day = clock.Now();
+    std::this_thread::sleep_for(100ms);
+    EXPECT_EQ(clock.BootTime(), boot) << "time stands still within a frame";
+    clock.Step();
+    EXPECT_EQ(clock.BootTime() - boot, 30ms);
+    EXPECT_EQ(clock.Now() - day, 30ms);
 }
 
 }  // namespace

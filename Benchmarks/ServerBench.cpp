@@ -13,6 +13,7 @@
 #include <vector>
 
 #include "Base/Log.h"
+#include "Base/SteppedClock.h"
 #include "Benchmarks/Bench.h"
 #include "Engine/Transport/contracts/GameMessages.h"
 #include "Engine/Transport/contracts/GameProtocol.h"
@@ -120,6 +121,7 @@ public:
 
 private:
     void UpdateReady() {
+        m_clock.Step();
         std::array<epoll_event, 256> ready;
         const int count = epoll_wait(m_ready, ready.data(), ready.size(), 0);
         for (int i = 0; i < count; ++i) m_clients[ready[static_cast<std::size_t>(i)].data.u32]->Update();
@@ -128,6 +130,7 @@ private:
     void UpdateAllUntil(Condition condition) {
         for (bool isDone = false; !isDone;) {
             isDone = true;
+            m_clock.Step();
             for (const auto& client : m_clients) {
                 client->Update();
                 isDone &= condition(*client);
@@ -135,6 +138,8 @@ private:
         }
     }
 
+    FrameClock m_clock;  // or a slow machine would lose players
+    ClockReplacement m_replaced{m_clock};
     GameServer m_server{{.HasComputerPlayers = false}};
     std::vector<std::unique_ptr<Client>> m_clients;
     const int m_ready = epoll_create1(0);

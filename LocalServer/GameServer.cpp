@@ -12,14 +12,14 @@ namespace Korrin::LocalServer {
 using namespace Protobuf::Login;
 using Protobuf::Shared::SessionStatus;
 
-GameServer::GameServer(const Settings& settings, const Clock& worldClock)
+GameServer::GameServer(const Settings& settings, const Clock& worldClock, const Clock& networkClock)
     : m_world(GameConfig(), worldClock, settings.Seed),
       m_accounts(m_world),
       m_http(settings.Port),
       m_configs(m_world.Config(), m_http.Url() + "/config/"),
       m_sessions(m_world),
       m_services(m_world, m_sessions, m_configs),
-      m_peer(settings.Port, Clock::System()) {
+      m_peer(settings.Port, networkClock) {
     m_world.OnSecond([this] { Marches::Step(m_world); });
     m_world.OnSecond([this] { Combats::Step(m_world); });
     m_world.OnSecond([this] { Outposts::Step(m_world); });

@@ -35,8 +35,9 @@ public:
         std::uint32_t Seed = 1;
         bool HasComputerPlayers = true;
     };
-    // The world lives by this clock, which may run faster than the network's.
-    explicit GameServer(const Settings& settings, const Clock& worldClock = Clock::Current());
+    // The world lives by the first clock, which may run faster than the network's.
+    explicit GameServer(const Settings& settings, const Clock& worldClock = Clock::Current(),
+                        const Clock& networkClock = Clock::Current());
     ~GameServer();
 
     std::string LoginAddress() const { return m_http.Url() + "/api/login"; }

@@ -4,6 +4,7 @@
 
 #include <random>
 
+#include "Base/SteppedClock.h"
 #include "Base/TestClock.h"
 #include "Base/records/Codec.h"
 #include "Engine/Core/army/PlayerArmy.h"
@@ -41,14 +42,15 @@ struct GameServerTest : testing::Test {
         return player;
     }
     void Step() {
+        frameClock.Step();
         server.Wait(1ms);
         server.Update();
         for (ScriptedPlayer* const player : players) player->Update();
     }
     template <class Condition>
     bool Until(Condition condition) {
-        const auto end = std::chrono::steady_clock::now() + 20s;
-        while (!condition() && std::chrono::steady_clock::now() < end) Step();
+        const auto end = frameClock.BootTime() + 20s;
+        while (!condition() && frameClock.BootTime() < end) Step();
         return condition();
     }
     template <class T>
@@ -68,7 +70,9 @@ struct GameServerTest : testing::Test {
     }
     Core::Player& PlayerOf(const ScriptedPlayer& player) { return *server.World().FindPlayer(player.PlayerId()); }
 
-    TestClock time;
+    FrameClock frameClock;
+    ClockReplacement replaced{frameClock};
+    TestClock time;  // of the world
     GameServer server{{.HasComputerPlayers = false}, time};
     std::vector<ScriptedPlayer*> players;
 };

@@ -27,7 +27,7 @@ namespace Korrin::Client {
 
 PlayedGame::PlayedGame(std::string pictures, const LocalServer::GameServer::Settings& settings)
     : m_pictures(std::move(pictures)) {
-    server.emplace(settings);
+    server.emplace(settings, clock, frameClock);
     setenv("NIMBOSDK_HOME", (device.folder / "cloud").c_str(), true);  // an account of its own
     device.playGames->answers.assign(100, {false, "The player has no account there"});
     std::filesystem::remove_all(m_pictures);
@@ -59,6 +59,7 @@ void PlayedGame::UntilInBase() {
 
 void PlayedGame::Step(int frames) {
     for (; frames > 0; --frames) {
+        frameClock.Step();
         if (between) between();
         if (server) {
             server->Wait(std::chrono::milliseconds(1));
@@ -69,9 +70,9 @@ void PlayedGame::Step(int frames) {
 }
 
 void PlayedGame::Until(const std::function<bool()>& condition, std::chrono::seconds patience) {
-    const auto end = std::chrono::steady_clock::now() + patience;
+    const auto end = frameClock.BootTime() + patience;
     while (!condition()) {
-        if (std::chrono::steady_clock::now() > end)
+        if (frameClock.BootTime() > end)
             throw Failure("It did not happen in time. What can be tapped: " + hand.Choices());
         Step();
     }

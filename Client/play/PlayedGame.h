@@ -59,7 +59,8 @@ public:
     // To the player's base, and not the own guild's. Raises Failure when there is none.
     Rules::HexPos Nearest(Rules::POI::POIType type);
 
-    SteppedClock clock;
+    FrameClock frameClock;
+    SteppedClock clock{frameClock};
     ClockReplacement replaced{clock};
     Platform::TestDevice device;
     std::optional<LocalServer::GameServer> server;  // none: it has gone

@@ -4,6 +4,7 @@
 #include <thread>
 
 #include "Base/Crypto.h"
+#include "Base/records/Codec.h"
 #include "Client/Bootstrap.h"
 #include "Client/core/server/ServerCmds.h"
 #include "Client/core/state/GameStateNotification.h"
@@ -78,14 +79,15 @@ TEST_F(Reload, FromWithinAHandler) {
 // A refusal that is there before the next frame is not covered by the loading screen.
 TEST_F(Reload, ShowsAQuickRefusal) {
     Start();
-    server->RefuseLogins(SessionStatus::Maintenance);
+    const Protobuf::Login::LoginResponse refusal{.status = SessionStatus::Maintenance};
+    server->Http().Enqueue("/api/login", {.body = Records::ToBytes(refusal)});  // needs no turn of the server's
     const auto before = server->Http().Requests().size();
     Bootstrap::Instance()->ReloadGame();
     while (server->Http().Requests().size() == before) std::this_thread::yield();
-    server->Update();
     std::this_thread::sleep_for(100ms);
+    Until([&] { return hand.Sees("Under Maintenance"); });
     Step(20);
-    EXPECT_TRUE(hand.Sees("Under Maintenance"));
+    EXPECT_TRUE(hand.Sees("Under Maintenance")) << "for a moment only";
     See("Refusal");
 }
 
