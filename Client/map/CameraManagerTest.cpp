@@ -177,6 +177,18 @@ TEST_F(CameraManagerTest, SeeksAndFollows) {
     stage.Step();
     EXPECT_EQ(camera->GetCurrentGroundPos(), army->Position());
 
+    // Who lets go of it on the way there doesn't go with it either.
+    camera->SeekAndFollow(army, 300);
+    stage.Step(2);
+    camera->StopFollowingTransform();
+    const Vector3 here = camera->GetCurrentGroundPos();
+    army->SetPosition({400, 0, 120});
+    stage.StepSeconds(1);
+    EXPECT_EQ(camera->GetCurrentGroundPos(), here);
+    camera->FollowTransform(army, 0);
+    army->SetPosition({220, 0, 120});
+    stage.Step();
+
     // The figure goes back to the pool, and out again for another army.
     camera->LetGo(*army);
     army->SetPosition({-500, 0, 0});

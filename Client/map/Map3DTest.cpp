@@ -13,12 +13,17 @@
 #include "Client/map/POIMini3D.h"
 #include "Client/map/TestMapView.h"
 #include "Client/map/armies/Army3D.h"
+#include "Client/map/labels/ArmyUI.h"
 #include "Client/map/labels/MapLabels.h"
 #include "Client/map/labels/POIUI_Base.h"
+#include "Client/map/labels/POIUI_Mine.h"
 #include "Client/map/terrain/MapDynamicProp.h"
 #include "Client/map/terrain/MapPrefab3D.h"
+#include "Engine/Core/army/Hero.h"
 #include "Engine/Core/config/ConfigMapParts.h"
 #include "Platform/scene/TestStage.h"
+#include "Platform/scene/canvas/Image.h"
+#include "Platform/scene/canvas/Label.h"
 #include "Platform/scene/world/MeshRenderer.h"
 
 namespace Korrin::Client {
@@ -263,6 +268,39 @@ TEST_F(Map3DTest, ABaseWhereAMineWasHasTheLabelOfABase) {
     Put({.Type = POI::POIType::PlayerBase, .HexPos = hex, .PlayerId = 3, .GuildId = 3});
     stage.Step();
     EXPECT_EQ(bases(), before + 1);
+}
+
+TEST_F(Map3DTest, LabelsFollowTheNews) {
+    Open();
+    const HexPos hex = FreeHex();
+    GoTo(hex);
+    Put({.Type = POI::POIType::MiningSpot,
+         .ConfigID = "m_rss_a.1",
+         .HexPos = hex,
+         .PlayerId = TestState::Self,
+         .GuildId = Core::Player().GuildId()});
+    stage.Step();
+    const auto hero = [&] {
+        for (const auto* const label : MapLabels::Instance()->Owner().FindAllBelow<POIUI_Mine>())
+            if (const Object* const portrait = label->Owner().Child("Container")->Child("Hero"); portrait->IsActive())
+                return portrait->Child("Portrait")->Find<Platform::Image>()->IsEnabled();
+        throw Failure("Nobody digs there");
+    };
+    EXPECT_FALSE(hero());
+    const auto digger = TestState::March(TestState::Self, hex, hex + HexPos(2, 0));
+    digger->Heroes().Emplace(Core::Config().GetHero("u_marshal.1"));
+    digger->SetHasArrivedAtPoi(true);
+    digger->SetArrived(Rules::TimePoint(1));
+    TestState::Changed(digger);
+    stage.Step();
+    EXPECT_TRUE(hero()) << "The army's news came after that of the mine";
+
+    TestState::Changed(TestState::March(2, hex, hex + HexPos(2, 0)));
+    stage.Step();
+    Core::Writable::GameState().Players().At(2).SetPlayerName({.Name = "Somebody new"});
+    GameStateNotification::Notify(NotificationType::PlayerProfile, 2);
+    const auto* const army = MapLabels::Instance()->Owner().FindBelow<ArmyUI>();
+    EXPECT_THAT(army->Owner().FindBelow<Platform::Label>()->Text(), HasSubstr("Somebody new"));
 }
 
 TEST_F(Map3DTest, KnowsWhoIsAMateSinceItWasLastOpen) {

@@ -31,14 +31,18 @@ void ArmyUI::Describe(Description<ArmyUI>& is) {
 
 void ArmyUI::Init(Army3D& army3D) {
     m_army3D = &army3D;
-    const Rules::OutArmy& army = *army3D.Army();
+    Fill();
+    OnLateFrame();
+}
+
+void ArmyUI::Fill() {
+    const Rules::OutArmy& army = *m_army3D->Army();
     const Rules::Player* const owner = Core::GameState().Players().Find(army.PlayerId());
     const Color& color = IsOwn(army) ? m_playerColor : m_neutralColor;
     m_label->SetLabel(owner ? Rules::PlayerOps::PlayerNameWithGuild(Core::GameState(), *owner) : "");
     m_label->SetColor(color);
     m_timer->SetColor(color, Timer);
     UpdateTimer();
-    OnLateFrame();
 }
 
 void ArmyUI::OnLateFrame() {

@@ -14,6 +14,7 @@ public:
     static void Describe(Description<ArmyUI>& is);
 
     void Init(Army3D& army3D);
+    void Fill();
     void OnLateFrame() override;  // the camera and the army stand still by then
 
 private:

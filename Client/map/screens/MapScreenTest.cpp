@@ -8,6 +8,7 @@
 #include "Client/map/CameraManager.h"
 #include "Client/map/Components.h"
 #include "Client/map/Map3D.h"
+#include "Client/map/MapSelection.h"
 #include "Client/map/TestPools.h"
 #include "Client/map/armies/Army3D.h"
 #include "Client/map/armies/MapArmies.h"
@@ -120,6 +121,11 @@ TEST_F(MapScreenTest, FarAboveOnlyADoubleTapOpensAMenu) {
     EXPECT_NEAR(Map().CameraManager().Zoom(), Map().DefaultZoom(), Map().DefaultZoom() * 0.05f);
 
     screen->DeselectAll();
+    Map().CameraManager().GoTo({}, 1500);
+    screen->MapDoubleClicked(PlaceOf(Taken));
+    stage.StepSeconds(3);
+    EXPECT_EQ(MapSelection::Hex(), HexPos::Bad) << "There is nothing to mark on what belongs to the headquarters";
+
     Map().CameraManager().GoTo({}, 1500);
     screen->MapDoubleClicked(PlaceOf(Mine));
     stage.Step(2);
