@@ -303,6 +303,37 @@ TEST_F(Map3DTest, LabelsFollowTheNews) {
     EXPECT_THAT(army->Owner().FindBelow<Platform::Label>()->Text(), HasSubstr("Somebody new"));
 }
 
+TEST_F(Map3DTest, LabelsGiveWayToThoseOfThePlayer) {
+    Open();
+    const HexPos hex = FreeHex();
+    GoTo(hex);
+    const auto march = [&](std::int64_t player) {
+        TestState::Changed(TestState::March(player, hex, hex + HexPos(2, 0), 100000));
+        stage.Step(20);
+    };
+    const auto places = [] {  // from the one that came last to the first, as they lie over each other
+        std::vector<Platform::Rect> places;
+        for (const auto* const label : MapLabels::Instance()->Owner().FindAllBelow<ArmyUI>())
+            places.push_back(label->Owner().Child("Container")->Child("Plate")->Rect()->ScreenBounds());
+        return places;
+    };
+    march(2);
+    march(3);
+    const auto strangers = places();
+    march(TestState::Self);
+    const auto all = places();
+    ASSERT_EQ(all.size(), 3u);
+    EXPECT_NEAR(all[2].Center().y, strangers[0].Center().y, 1) << "Where the first one was";
+    for (const auto& [one, other] : {std::pair(0, 1), {1, 2}, {0, 2}}) EXPECT_FALSE(all[one].Intersects(all[other]));
+
+    for (int i = 0; i < 30; ++i) {
+        map->Camera().GoTo(map->Camera().GetCurrentGroundPos() + Vector3(3, 0, 2), 0);
+        stage.Step();
+        const auto now = places();
+        EXPECT_NEAR(now[0].y - now[2].y, all[0].y - all[2].y, 3) << "They move with the map";
+    }
+}
+
 TEST_F(Map3DTest, KnowsWhoIsAMateSinceItWasLastOpen) {
     Open();
     const Rules::Player& other = Core::GameState().Players().At(2);

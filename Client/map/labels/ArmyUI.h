@@ -15,6 +15,7 @@ public:
 
     void Init(Army3D& army3D);
     void Fill();
+    bool IsOwn() const override;
     void OnLateFrame() override;  // the camera and the army stand still by then
 
 private:
