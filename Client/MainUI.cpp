@@ -26,8 +26,7 @@ void MainUI::GoBack() {
     BLWScreen* const topmost = BLWScreenManager::TopmostScreen();
     if (auto* const popup = dynamic_cast<GenericPopup*>(topmost)) return popup->CloseClicked();
     if (topmost && topmost->ScreenID() != ScreenID::BaseScreen) return topmost->CloseClicked();
-    GenericPopup::Open("ui.generic_popup.exit_game.title", "ui.generic_popup.exit_game.message", "two buttons",
-                       "exitGame");
+    GenericPopup::Open("ui.generic_popup.exit_game.title", "ui.generic_popup.exit_game.message", "exitGame");
 }
 
 }  // namespace Korrin::Client

@@ -69,7 +69,7 @@ void Outposts() {
 void PlayerBanned() { SessionEnd::TellInGame(SessionEnd::SessionStatus::Banned); }
 void DownloadContent() {
     GenericPopup::Open("ui.generic_popup.download_content.title", "ui.generic_popup.download_content.message",
-                       "one button", "reload");
+                       "reload");
 }
 void ErrorScreen() {
     BLWScreenManager::Show(ScreenID::ErrorScreen);

@@ -92,11 +92,11 @@ TEST_F(Journey, GoesBackOneStepAtATime) {
           Case{"update", ScreenID::GenericPopup}}) {
         BLWScreenManager::Show(ScreenID::BaseScreen);
         hand.Tap("Settings");
-        GenericPopup::Open("Title", "Message", "one button", buttons);
+        GenericPopup::Open("Title", "Message", buttons);
         hand.Back();
         EXPECT_EQ(BLWScreenManager::TopmostID(), then) << buttons;
     }
-    GenericPopup::Open("Title", "Message", "one button", "reload");
+    GenericPopup::Open("Title", "Message", "reload");
     hand.Back();
     EXPECT_FALSE(Core::Ready());
     UntilInBase();

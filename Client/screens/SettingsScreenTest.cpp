@@ -84,7 +84,7 @@ TEST_F(SettingsScreenTest, WhatIsWrittenIsHeardByAll) {
 
 TEST_F(SettingsScreenTest, NoScreenReplacesAMessageThatDemandsAReload) {
     const auto isOnTop = [] { return BLWScreenManager::TopmostID() == ScreenID::GenericPopup; };
-    GenericPopup::Open("Another device", "", "one button", "reload");
+    GenericPopup::Open("Another device", "", "reload");
     GenericPopup::TellRefusal(Rules::Status::ARMIES_OUT);
     BLWScreenManager::Show(ScreenID::Settings);
     EXPECT_TRUE(isOnTop());

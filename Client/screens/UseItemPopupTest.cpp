@@ -119,7 +119,7 @@ TEST_F(UseItemPopupTest, TakesItsQuestionWithItWhenTheWorkIsDone) {
 
 TEST_F(UseItemPopupTest, LeavesAMessageWhenTheWorkIsDone) {
     OpenForUpgrade(200);
-    GenericPopup::Open("Another device", "", "one button", "reload");
+    GenericPopup::Open("Another device", "", "reload");
     clock.Step(300s);
     EXPECT_TRUE(Until([] { return !IsOpen(ScreenID::ItemsPointOfUse); }));
     EXPECT_TRUE(hand.Sees("Another device"));

@@ -16,7 +16,6 @@ namespace {
 struct Notice {
     std::string_view texts;  // "ui.generic_popup.<texts>.message", and so the title
     std::string_view buttonLayout = "reload";
-    std::string_view layout = "one button";
     std::string_view title = "title";
     bool isDeaf = false;     // what the server goes on telling would only disturb
     bool mayPlayOn = false;  // the game comes all the same
@@ -27,7 +26,7 @@ constexpr Notice KickedBefore{.texts = "player_kicked", .buttonLayout = "kickedL
 constexpr Notice Banned{"player_banned", "contactUs"};
 constexpr Notice Maintenance{.texts = "under_maintenance", .isDeaf = true};
 constexpr Notice Unreachable{.texts = "server_unreachable", .isDeaf = true};
-constexpr Notice NeedsUpdate{"update_required", "update", "one button no close"};
+constexpr Notice NeedsUpdate{"update_required", "update"};
 constexpr Notice TooNew{.texts = "client_too_new", .buttonLayout = "update", .title = "message"};
 constexpr Notice OtherDevice{"different_device_connected"};
 constexpr Notice LoadFailure{"config_load_failure"};
@@ -65,7 +64,7 @@ void Show(const Notice& notice) {
     if (notice.isDeaf)
         for (const auto group : {Player, Army, ServerCmds::ListenerGroup::Error, Messages}) ServerCmds::Reset(group);
     const std::string texts = "ui.generic_popup." + std::string(notice.texts) + ".";
-    GenericPopup::Open(texts + std::string(notice.title), texts + "message", notice.layout, notice.buttonLayout);
+    GenericPopup::Open(texts + std::string(notice.title), texts + "message", notice.buttonLayout);
     s_mayPlayOn = notice.mayPlayOn;
 }
 
