@@ -41,7 +41,9 @@ public:
 private:
     // ---- the units ----
     void Begin(std::string_view title, std::string_view description);
-    void ShowSliders(bool allChosen);
+    void Follow();
+    Rules::UnitList UnitsThere() const;
+    void Offer(Rules::UnitList units);
     void ShowHealed(const Rules::PlayerArmy& batch);
     Rules::UnitList Chosen() const;
 
@@ -71,8 +73,8 @@ private:
 
     bool m_isDismissing = false;
     Ref<StructureHospital> m_structure;  // while it heals
-    int m_offered = 0;                   // so many wounded can be chosen
-    Rules::UnitList m_selectedUnits;     // as the sliders stand, also those without units
+    Rules::UnitList m_offeredUnits;      // as many as can be chosen
+    Rules::UnitList m_selectedUnits;     // of each of them as many as its slider says
     Subscription m_changes;
 };
 
