@@ -19,8 +19,6 @@ BaseStructure::VisualLayouts StructureHospital::WorkLayouts() const {
     return UnitStructure::WorkLayouts();
 }
 
-void StructureHospital::ActionClicked() {
-    if (auto* screen = BLWScreenManager::Show<HospitalScreen>(ScreenID::HospitalScreen)) screen->InitHospital(*this);
-}
+void StructureHospital::ActionClicked() { HospitalScreen::OpenToHeal(*this); }
 
 }  // namespace Korrin::Client

@@ -51,6 +51,7 @@ void HospitalScreen::Describe(Description<HospitalScreen>& is) {
     is.Field("m_units", &HospitalScreen::m_units);
     is.Field("m_getNowButton", &HospitalScreen::m_getNowButton);
     is.Field("m_healButton", &HospitalScreen::m_healButton);
+    is.Field("m_dismissButton", &HospitalScreen::m_dismissButton);
     is.Field("m_scrollRect", &HospitalScreen::m_scrollRect);
     is.Field("m_healedUnits", &HospitalScreen::m_healedUnits);
     is.Field("m_progress", &HospitalScreen::m_progress);
@@ -66,6 +67,14 @@ void HospitalScreen::Describe(Description<HospitalScreen>& is) {
     is.Operation("SpeedupClicked", &HospitalScreen::SpeedupClicked);
     is.Operation("FinishNowClicked", &HospitalScreen::FinishNowClicked);
     is.Operation("DismissClicked", &HospitalScreen::DismissClicked);
+}
+
+void HospitalScreen::OpenToHeal(StructureHospital& structure) {
+    if (auto* const screen = BLWScreenManager::Show<HospitalScreen>(ScreenID::HospitalScreen))
+        screen->InitHospital(structure);
+}
+void HospitalScreen::OpenToDismiss() {
+    if (auto* const screen = BLWScreenManager::Show<HospitalScreen>(ScreenID::HospitalScreen)) screen->InitDismiss();
 }
 
 void HospitalScreen::OnEnable() {
@@ -189,6 +198,7 @@ void HospitalScreen::FillDismiss() {
     ShowCapacity("ui.hospital.dismiss.capacity",
                  CountUnits(ArmyOps::GetCombinedPlayerArmies(Core::GameState(), Core::Player())),
                  Rules::PlayerOps::MaxUnits(Core::Config(), Core::Player()));
+    m_dismissButton->SetActive(CountUnits(m_selectedUnits) > 0);
     const auto refund = UnitOps::UnitsRefund(m_selectedUnits);
     m_refundA->SetLabel(FormatLargeValue(refund.Num(Strings::ITEM_RSSA)));
     m_refundB->SetLabel(FormatLargeValue(refund.Num(Strings::ITEM_RSSB)));
@@ -275,11 +285,10 @@ void HospitalScreen::FinishNowClicked() {
 
 void HospitalScreen::DismissClicked() {
     if (CountUnits(m_selectedUnits) == 0) return;
-    if (auto* const popup = BLWScreenManager::Show<DismissUnitsConfirmation>(ScreenID::DismissUnitsConfirmation))
-        popup->Init("ui.hospital.dismiss.confirm_title", "ui.hospital.dismiss.confirm_description", m_selectedUnits,
-                    [self = Ref<HospitalScreen>(this)] {
-                        if (self) self->DismissConfirmed();
-                    });
+    DismissUnitsConfirmation::Open("ui.hospital.dismiss.confirm_title", "ui.hospital.dismiss.confirm_description",
+                                   m_selectedUnits, [self = Ref<HospitalScreen>(this)] {
+                                       if (self) self->DismissConfirmed();
+                                   });
 }
 
 void HospitalScreen::DismissConfirmed() {

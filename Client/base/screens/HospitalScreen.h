@@ -19,10 +19,9 @@ class StructureHospital;
 
 class HospitalScreen : public BLWScreen, public ArmyCompositionSlider::IArmyCompositionSlider {
 public:
+    static void OpenToHeal(StructureHospital& structure);
+    static void OpenToDismiss();
     static void Describe(Description<HospitalScreen>& is);
-
-    void InitHospital(StructureHospital& structure);
-    void InitDismiss();
 
     // ---- its buttons ----
     void HealClicked();
@@ -39,6 +38,9 @@ public:
     void OnFrame() override;
 
 private:
+    void InitHospital(StructureHospital& structure);
+    void InitDismiss();
+
     // ---- the units ----
     void Begin(std::string_view title, std::string_view description);
     void Follow();
@@ -63,7 +65,7 @@ private:
     Ref<Platform::Image> m_capacityFill;
     Ref<BLWText> m_title, m_description;
     Ref<BLWCollection> m_units;
-    Ref<BLWButton> m_getNowButton, m_healButton;
+    Ref<BLWButton> m_getNowButton, m_healButton, m_dismissButton;
     Ref<Platform::ScrollArea> m_scrollRect;
     Ref<BLWCollection> m_healedUnits;
     Ref<Platform::Image> m_progress;

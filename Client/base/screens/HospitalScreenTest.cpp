@@ -65,8 +65,7 @@ TEST_F(HospitalScreenTest, HealsThoseWhoAreChosen) {
     EXPECT_LT(Gold(), gold);
 
     // Whoever wants to dismiss others is not disturbed by those who wait.
-    screen.InitDismiss();
-    BLWScreenManager::Show<HospitalScreen>(ScreenID::HospitalScreen)->InitDismiss();
+    HospitalScreen::OpenToDismiss();
     stage.StepSeconds(0.3f);
     EXPECT_EQ(BLWScreenManager::TopmostID(), ScreenID::HospitalScreen);
     EXPECT_THAT(stage.TakeErrors(), IsEmpty());
