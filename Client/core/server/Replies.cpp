@@ -72,7 +72,9 @@ void OnReplyError(const QueryAbortedMessage& reply, QueryId queryId) {
     const auto status = StatusOf(reply.error);
     AnalyticsHub::LogException(FormatText("Error received, ERROR CODE: {0}, MESSAGE: {1}",
                                           status ? std::string(ToText(*status)) : "", DescribeError(reply.error)));
-    if (status)
+    if (status == Rules::Status::RETREAT_ITEM_CANNOT_BE_USED_YET)  // the player has only to wait
+        GenericPopup::TellRefusal(*status);
+    else if (status)
         GenericPopup::Open("ui.generic_popup.status.title", GenericPopup::GetStatusString(*status), "one button",
                            "reload");
     else if (!Core::Ready())  // it was the load, and nothing would follow
