@@ -39,20 +39,7 @@ std::string_view RequireItem(const Records::Text& item) {
     return *item;
 }
 
-// ---- retreating from a combat ----
-
-// How long the army fights on once it was called back, and how long it has to fight before that.
-struct RetreatTurns {
-    std::int32_t FightsOn;
-    std::int32_t Before;
-};
-RetreatTurns TurnsOf(const Config& config) {
-    const auto parts = Split(config.GetItem(Strings::ITEM_RECALL_RETREAT)->Value, ';');
-    const auto number = [&](std::size_t i) {
-        return i < parts.size() ? ParseNumber<std::int32_t>(parts[i]).value_or(0) : 0;
-    };
-    return {number(0), number(1)};
-}
+// ---- coming home early ----
 
 void RetreatFromCombat(const Turn& turn, OutArmy& army, std::string_view item) {
     Combat& combat = turn.World.Map().ActiveCombats().At(*army.CombatId());
@@ -60,8 +47,8 @@ void RetreatFromCombat(const Turn& turn, OutArmy& army, std::string_view item) {
         CombatOps::InstantWithdrawPlayerFromCombat(combat, turn.Player, turn.World.NowSeconds());
         Combats::Retreat(turn.World, army);
     } else {
-        CombatOps::WithdrawPlayerFromCombat(turn.Config(), combat, turn.Player, TurnsOf(turn.Config()).FightsOn,
-                                            turn.World.NowSeconds());
+        CombatOps::WithdrawPlayerFromCombat(turn.Config(), combat, turn.Player,
+                                            CombatOps::GetRetreatRounds(turn.Config()).After, turn.World.NowSeconds());
     }
 }
 
@@ -107,7 +94,7 @@ ReplyWithdrawArmy Run(const Turn& turn, const CmdWithdrawArmy& command) {
     OutArmy& army = turn.State().Armies().At(found->Id());
     if (item.empty() && army.IsInCombat()) throw KernelError(Status::POI_UNDER_COMBAT);
     Require(ArmyOps::TestWithdrawArmy(turn.Config(), &turn.World.Map().ActiveCombats(), turn.Player, poi, &army, item,
-                                      TurnsOf(turn.Config()).Before, purchase));
+                                      CombatOps::GetRetreatRounds(turn.Config()).Before, purchase));
 
     if (!item.empty() && item != Strings::ITEM_RECALL_RETREAT_FREE) turn.Use(item, purchase);
     if (army.IsInCombat())
