@@ -68,73 +68,37 @@ TEST_F(NewsTest, WhoeverFoughtReadsHowItEnded) {
     const POI& base = *world.Map().TryGetPOI(ben.BaseHexPos());
     const POI mine({.Type = MiningSpot}), outpost({.Type = Outpost});
 
+    // clang-format off
     const struct {
         const POI& place;
         CombatResult::CombatStatus status;
         Army attacker, defender;
         const char *toAttacker, *toDefender;  // none: nothing
     } cases[]{
-        {base,
-         AttackersWon,
-         {ann, 5, 0, 1, "(t_rss_a=1660)"},
-         {ben, 0, 0, 9},  //
-         "You won: 1,660 copper.",
-         "Your base fell. You lost 1,660 copper."},
-        {base,
-         AttackersWon,
-         {ann, 5, 0, 0, "(t_rss_b=1,t_rss_d=20)"},
-         {amy, 0, 1, 9},  //
-         "You won: 1 grain, 20 elixir.",
-         "Your army was beaten. 1 is wounded."},
-        {base,
-         AttackersWon,
-         {ann, 5},
-         {ben, 0, 0, 9},  //
-         "You won, but there was nothing to take.",
-         "Your base fell, but nothing was taken."},
-        {base,
-         DefendersWon,
-         {ann, 0, 7, 1400},
-         {ben, 3},  //
-         "Your army was beaten. 7 are wounded.",
-         "Your base held. 1,407 attackers fell."},
-        {base,
-         DefendersWon,
-         {ann, 0, 0, 1},
-         {amy, 3},  //
-         "Your army was beaten. Nobody survived.",
-         "Your friend's base held. 1 attacker fell."},
-        {base,
-         DefendersWon,
-         {ann, 4, 0, 0, "", true},
-         {ben, 0},  //
-         nullptr,
-         "Your base held. The attackers fled."},
-        {mine,
-         AttackersWon,
-         {ann, 5},
-         {ben, 0, 2, 0},  //
-         "You won at the mine. 2 defenders fell.",
-         "Your army was beaten. 2 are wounded."},
-        {mine,
-         DefendersWon,
-         {ann, 0, 0, 2},
-         {ben, 3},  //
-         "Your army was beaten. Nobody survived.",
-         "Your army held the mine. 2 attackers fell."},
-        {outpost,
-         AttackersWon,
-         {ann, 5},
-         {ben, 6, 0, 0, "", true},  //
-         "You won at the outpost. The defenders fled.",
-         nullptr},
-        {outpost,
-         Unresolved,
-         {ann, 5, 0, 1},
-         {ben, 6, 2, 0},  //
-         "Nobody won. You lost 1 unit.",
-         "Nobody won. You lost 2 units."},
+        {base, AttackersWon, {ann, 5, 0, 1, "(t_rss_a=1660)"}, {ben, 0, 0, 9},
+            "You won: 1,660 copper.", "Your base fell. You lost 1,660 copper."},
+        {base, AttackersWon, {ann, 5, 0, 0, "(t_rss_b=1,t_rss_d=20)"}, {amy, 0, 1, 9},
+            "You won: 1 grain, 20 elixir.", "Your army was beaten. 1 is wounded."},
+        {base, AttackersWon, {ann, 5, 0, 0, "(t_rss_a=900,t_rss_b=90,t_rss_d=20)"}, {ben, 0, 0, 9},
+            "You won: 1,010 resources.", "Your base fell. You lost 1,010 resources."},
+        {base, AttackersWon, {ann, 5}, {ben, 0, 0, 9},
+            "You won, but there was nothing to take.", "Your base fell, but nothing was taken."},
+        {base, DefendersWon, {ann, 0, 7, 1400}, {ben, 3},
+            "Your army was beaten. 7 are wounded.", "Your base held. 1,407 attackers fell."},
+        {base, DefendersWon, {ann, 0, 0, 1}, {amy, 3},
+            "Your army was beaten. Nobody survived.", "Your friend's base held. 1 attacker fell."},
+        {base, DefendersWon, {ann, 4, 0, 0, "", true}, {ben, 0},
+            nullptr, "Your base held. The attackers fled."},
+        {mine, AttackersWon, {ann, 5}, {ben, 0, 2, 0},
+            "You won at the mine. 2 defenders fell.", "Your army was beaten. 2 are wounded."},
+        {mine, DefendersWon, {ann, 0, 0, 2}, {ben, 3},
+            "Your army was beaten. Nobody survived.", "Your army held the mine. 2 attackers fell."},
+        {outpost, AttackersWon, {ann, 5}, {ben, 6, 0, 0, "", true},
+            "You won at the outpost. The defenders fled.", nullptr},
+        {outpost, Unresolved, {ann, 5, 0, 1}, {ben, 6, 2, 0},
+            "Nobody won. You lost 1 unit.", "Nobody won. You lost 2 units."},
     };
+    // clang-format on
     for (const auto& [place, status, attacker, defender, toAttacker, toDefender] : cases) {
         std::vector<std::string> expected, heard;
         for (const char* const text : {toAttacker, toDefender})

@@ -149,11 +149,14 @@ void World::Notify(const Player& player, const std::string& key, std::int32_t am
 }
 void World::Notify(const Player& player, const std::string& key, const ItemCollection& items) {
     const ConfigTexts& texts = m_config.GetLanguage(player.Language());
-    std::string list;
-    for (const auto& [item, amount] : items)
-        if (const std::string* const text = texts.Find(FormatText("push.amount.{0}", item)); text && amount > 0)
-            list += (list.empty() ? "" : ", ") + FormatText(*text, GroupDigits(amount));
-    Tell(player, list.empty() ? key + ".none" : key, list);
+    const auto textOf = [&](std::string_view item, std::int32_t amount) {
+        const std::string* const text = texts.Find(FormatText("push.amount.{0}", item));
+        return FormatText(text ? *text : "{0}", GroupDigits(amount));
+    };
+    std::vector<std::string> parts;
+    for (const auto& [item, amount] : items) parts.push_back(textOf(item, amount));
+    if (parts.size() > 2) parts = {textOf("any", items.SumOfAllItems())};  // it is one line
+    Tell(player, parts.empty() ? key + ".none" : key, Join(parts, ", "));
 }
 
 void World::Say(const Player& player, std::string text) { m_lines.push_back({player.Id(), std::move(text)}); }
