@@ -27,18 +27,16 @@ TEST_F(MapJourney, IsScoutedAndAttacked) {
     Until([&] { return (camera.GetCurrentGroundPos() - base).Length() < 1; });
     See("BackAtHome");
 
-    const auto untilOver = [&] { PassUntil([&] { return !At(home).CombatId(); }); };
     PassUntil([&] { return At(home).CombatId().has_value(); });
     See("Combat");
-    untilOver();
+    PassUntil([&] { return !At(home).CombatId(); });
     Until([&] { return hand.Sees("Your base held. 5 attackers fell."); });
     See("Held");
     Until([&] { return !hand.Sees("Your base is under attack"); });
 
     // He comes back with more.
     const Rules::OutArmy& raiders = Attack(ben, home, 50);
-    PassUntil([&] { return At(home).CombatId().has_value(); });
-    untilOver();
+    UntilFought(home);
     const int loot = raiders.Cargo().SumOfAllItems();
     Until([&] { return hand.Sees(FormatText("Your base fell. You lost {0} copper.", loot)); });
     See("Fallen");

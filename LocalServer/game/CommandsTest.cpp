@@ -135,7 +135,7 @@ TEST_F(CommandsTest, WhoGuardsABaseGoesHomeWhenItMoves) {
     const Player& amy = world.AddPlayer("Amy", world.State().Guilds().At(1));
     const OutArmy& army = Send(amy.BaseHexPos(), "u_test.1", 5);
     while (!army.IsInPoi()) Live(1s);
-    HexPos free = MapOps::FindFreeHexPos(world.Map(), world.Drawing());
+    const HexPos free = MapOps::FindFreeHexPos(world.Map(), world.Drawing());
     Commands::Run(Turn{world, *world.FindPlayer(amy.Id()), configs},
                   CmdTeleport{.hex_pos = HexPosExt::ToTransport(free), .item = "t_teleport_universal"});
     EXPECT_EQ(amy.BaseHexPos(), free);
