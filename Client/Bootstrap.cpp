@@ -48,7 +48,6 @@ using Platform::Device;
 using Platform::Stage;
 using Protobuf::Login::LoginResponse;
 using Protobuf::Shared::SessionStatus;
-using ServerCmds::ListenerGroup;
 namespace AudioWrapper = Brellow::Utils::AudioWrapper;
 namespace Upward = Brellow::Utils::Upward;
 
@@ -61,11 +60,6 @@ constexpr float AtStart = 0, LoggingIn = 0.5f;
 
 ServerEnvironment ProductionEnvironment() {
     return {.name = "prod", .end_point = Bootstrap::LoginAddress, .permanent = true};
-}
-
-auto ListenerGroups() {
-    return EnumMembers<ListenerGroup>() |
-           std::views::transform([](const EnumMember& group) { return static_cast<ListenerGroup>(group.number); });
 }
 
 }  // namespace
@@ -227,8 +221,8 @@ void Bootstrap::LeaveGame() {
     m_toldAtLogin = SessionStatus::Success;
     if (const auto terms = std::exchange(m_terms, nullptr)) terms->Dispose();
 
-    for (const ListenerGroup group : ListenerGroups()) ServerCmds::Reset(group);
-    ServerCmds::Reset();
+    ServerCmds::StopListening();
+    ServerCmds::ForgetPending();
     m_networkManager->Disconnect();
     Core::StartReload();
     if (SceneMaster::Created()) SceneMaster::Instance()->UnloadAllScenes();
@@ -328,9 +322,7 @@ void Bootstrap::CheckGDPR() {
 }
 
 void Bootstrap::ContinueAfterConnection() {
-    for (const ListenerGroup group : ListenerGroups()) ServerCmds::Reset(group);
-    for (const ListenerGroup group : ListenerGroups()) ServerCmds::Init(group);
-    ServerCmds::Reset();  // what a screen asked after the last game had gone
+    ServerCmds::Listen();
     Core::SetPlayer(std::make_shared<Rules::Player>(m_playerId.value()));
     ServerCmds::Load(*m_playerId, CurrentLogin());
 }

@@ -12,6 +12,8 @@ TEST_F(Journey, LooksRoundAtHome) {
     Tap("b_town_hall");
     See("TownHall");
     EXPECT_TRUE(hand.Sees("Town hall"));
+    hand.Back();
+    EXPECT_FALSE(hand.Sees("Town hall") || hand.Sees("Leave the game?"));
     Tap("b_resource_d");  // locked: it says what it waits for
     EXPECT_EQ(BLWScreenManager::TopmostID(), ScreenID::BuildingInfoScreen);
     See("Locked");

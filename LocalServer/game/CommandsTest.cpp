@@ -168,6 +168,30 @@ TEST_F(CommandsTest, AnUpgradeIsPaidOnce) {
     EXPECT_EQ(Has("t_rss_a"), left);
 }
 
+TEST_F(CommandsTest, AGrownBarracksTrainsItsNextUnit) {
+    const auto set = [&](const char* kind, std::int32_t level) {
+        const std::string id = FormatText("{0}.{1}", kind, level);
+        ann.GetStructureWithGuid(ann.GetFirstStructureWithRootId(kind)->Id())
+            ->SetConfig(id, world.Config().GetStructure(id));
+    };
+    set("b_town_hall", 9);
+    ann.Inventory().Add("t_hc", 100'000);
+    const Text barracks = ToText(ann.GetFirstStructureWithRootId("b_barracks_unit2")->Id());
+    const std::pair<std::int32_t, const char*> cases[]{{2, "u_test.2"}, {4, "u_sniper.1"}, {6, "u_sniper.2"}};
+    for (const auto& [level, unit] : cases) {
+        const CmdBuildUnits order{.army_units = UnitsOf(unit, 1), .structure_id = barracks};
+        set("b_barracks_unit2", level - 1);
+        EXPECT_EQ(Refusal(order), Status::CANT_BUILD_UNITS) << unit;
+        const ReplyGetNow reply = Run(CmdGetNow{.upgrade_id = barracks, .max_hc = 100'000});
+        EXPECT_TRUE(std::ranges::any_of(reply.army_unit_skills, [&](const auto& skill) {
+            return skill.config_id == unit;
+        })) << unit;
+        Run(CmdGetNowBuildUnits{.army_units = UnitsOf(unit, 1), .max_hc = 1000, .structure_id = barracks});
+        EXPECT_EQ(AtHome(unit), 1);
+    }
+    EXPECT_EQ(ann.ArmyUnitSkills().Count(), 5);  // one for each kind of unit that she can train
+}
+
 TEST_F(CommandsTest, SkipsTimeWithItemsHeldOrBought) {
     const Structure& hospital = *ann.GetFirstStructureWithRootId("b_hospital");
     Run(CmdUpgrade{.upgrade_id = ToText(hospital.Id())});

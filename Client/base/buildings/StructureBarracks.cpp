@@ -14,9 +14,6 @@ bool StructureBarracks::CanProduce() const {
            Rules::PlayerOps::MaxUnits(Core::Config(), player);
 }
 
-void StructureBarracks::ActionClicked() {
-    if (auto* screen = BLWScreenManager::Show<UnitProductionScreen>(ScreenID::UnitProduction))
-        screen->Init(*this, true);
-}
+void StructureBarracks::ActionClicked() { UnitProductionScreen::Open(*this); }
 
 }  // namespace Korrin::Client

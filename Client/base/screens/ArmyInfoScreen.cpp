@@ -71,7 +71,7 @@ void ArmyInfoScreen::DismissClicked() {
     if (base->CombatId())
         return GenericPopup::Open("ui.army_info.cant_dismiss_title", "ui.army_info.cant_dismiss", "one button", "ok");
     HideMe();
-    if (auto* hospital = BLWScreenManager::Show<HospitalScreen>(ScreenID::HospitalScreen)) hospital->InitDismiss();
+    HospitalScreen::OpenToDismiss();
 }
 
 }  // namespace Korrin::Client

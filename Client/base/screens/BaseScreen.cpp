@@ -113,8 +113,8 @@ void BaseScreen::ShowStructureButtons(BaseStructure& bs) {
     if (!m_structureButtons) return;
     m_structureButtons->Owner().MoveToLast();  // over all overlays, also over new ones
     m_structureButtons->Owner().SetActive(true);
-    m_structureButtons->Init(bs);
     if (const auto* ui = m_structureUIs.Find(bs.Structure().Id()); ui && *ui) (*ui)->Owner().SetActive(false);
+    m_structureButtons->Init(bs);  // which hides them again where something waits to be collected
 }
 
 void BaseScreen::HideStructureButtons() {

@@ -34,9 +34,15 @@ void BuildingInfoScreen::Describe(Description<BuildingInfoScreen>& is) {
     is.Field("m_buildingRequirement", &BuildingInfoScreen::m_buildingRequirement);
 }
 
+void BuildingInfoScreen::Open(const BaseStructure& baseStructure) {
+    auto* const screen = BLWScreenManager::Show<BuildingInfoScreen>(ScreenID::BuildingInfoScreen);
+    if (!screen) return;
+    screen->Fill(baseStructure);
+    PostEvent("ui_popup_open");
+}
 void BuildingInfoScreen::OnDisable() { PostEvent("ui_popup_close"); }
 
-void BuildingInfoScreen::Init(const BaseStructure& baseStructure) {
+void BuildingInfoScreen::Fill(const BaseStructure& baseStructure) {
     const Rules::ConfigStructure& config = baseStructure.ConfigStructure();
     m_title->SetLabel(LS::Get(config.Name));
     m_description->SetLabel(LS::Get(config.Description));
@@ -45,7 +51,6 @@ void BuildingInfoScreen::Init(const BaseStructure& baseStructure) {
         ShowFigures(baseStructure);
     else
         ShowUnbuilt(baseStructure.Structure());
-    PostEvent("ui_popup_open");
 }
 
 void BuildingInfoScreen::ShowFigures(const BaseStructure& baseStructure) {

@@ -14,13 +14,13 @@ class BaseStructure;
 
 class BuildingInfoScreen : public BLWScreen {
 public:
+    static void Open(const BaseStructure& baseStructure);
     static void Describe(Description<BuildingInfoScreen>& is);
-
-    void Init(const BaseStructure& baseStructure);
 
     void OnDisable() override;
 
 private:
+    void Fill(const BaseStructure& baseStructure);
     void ShowFigures(const BaseStructure& baseStructure);
     void ShowUnbuilt(const Rules::Structure& structure);
 

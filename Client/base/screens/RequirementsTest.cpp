@@ -73,7 +73,7 @@ TEST_F(RequirementsTest, WhatIsUnderWayCountsDown) {
     EXPECT_TRUE(hand.Sees(left()));  // by itself
     clock.Step(1min);
     Step();
-    EXPECT_EQ(Row(upgrade), "Town hall, Ready, Go");
+    EXPECT_EQ(Row(upgrade), "Town hall, Collect it first, Go");
 }
 
 TEST_F(RequirementsTest, ItsButtonLeadsToWhatIsMissing) {

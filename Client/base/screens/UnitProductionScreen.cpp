@@ -75,6 +75,11 @@ void UnitProductionScreen::Describe(Description<UnitProductionScreen>& is) {
 
 // ---- showing ----
 
+void UnitProductionScreen::Open(StructureBarracks& structure) {
+    if (auto* const screen = BLWScreenManager::Show<UnitProductionScreen>(ScreenID::UnitProduction))
+        screen->Init(structure, true);
+}
+
 void UnitProductionScreen::OnWake() {
     m_keyboard->OnGetValue = [this] { return Value(); };
     m_keyboard->OnValueEntered = [this](int value) { m_slider->SetValue(static_cast<float>(value)); };

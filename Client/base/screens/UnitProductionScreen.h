@@ -25,10 +25,8 @@ class StructureBarracks;
 
 class UnitProductionScreen : public BLWScreen {
 public:
+    static void Open(StructureBarracks& structure);
     static void Describe(Description<UnitProductionScreen>& is);
-
-    // With `initSliders` the choice begins anew: the last unlocked unit, and as many as may be trained at once.
-    void Init(StructureBarracks& structure, bool initSliders);
 
     // ---- its buttons ----
     void OnUnitClicked(int index);
@@ -48,6 +46,9 @@ public:
 
 private:
     using Unit = std::shared_ptr<const Rules::ConfigArmyUnit>;
+
+    // With `initSliders` the choice begins anew: the last unlocked unit, and as many as may be trained at once.
+    void Init(StructureBarracks& structure, bool initSliders);
 
     // ---- the units ----
     std::vector<Unit> UnitsOfBarracks() const;

@@ -77,7 +77,7 @@ Task<> FinishLoading(ReplyLoad reply, ConfigContract config, std::stop_token log
 }  // namespace
 
 void Load(std::int64_t playerId, std::stop_token login) {
-    Reset();  // what a screen has sent since the last login's end went nowhere
+    ForgetPending();  // what a screen has sent since the last login's end went nowhere
     s_login = std::move(login);
     s_cachedConfig = ConfigCache::ReadConfig(playerId);
     Send(ServerFramework::AnyMessage::Of(CmdLoad{.player_id = playerId,

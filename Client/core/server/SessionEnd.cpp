@@ -61,9 +61,7 @@ constexpr std::array rows{
 bool s_mayPlayOn = false;  // in spite of what the popup says that was shown last
 
 void Show(const Notice& notice) {
-    using enum ServerCmds::ListenerGroup;
-    if (notice.isDeaf)
-        for (const auto group : {Player, Army, ServerCmds::ListenerGroup::Error, Messages}) ServerCmds::Reset(group);
+    if (notice.isDeaf) ServerCmds::StopListening();
     const std::string texts = "ui.generic_popup." + std::string(notice.texts) + ".";
     GenericPopup::Open(texts + std::string(notice.title), texts + "message", notice.layout, notice.buttonLayout);
     s_mayPlayOn = notice.mayPlayOn;

@@ -68,7 +68,7 @@ TEST_F(SessionEndTest, EachReasonCanBeReadAndAnswered) {
 
 // As when another device logs in while this one shows the terms: nobody listens to the server yet.
 TEST_F(SessionEndTest, ASessionThatEndsBeforeTheGameIsThereIsTold) {
-    ServerCmds::Reset(ServerCmds::ListenerGroup::Messages);
+    ServerCmds::StopListening();
     server.Kick(Core::Player().Id(), SessionStatus::SimultaneousLogin);
     EXPECT_TRUE(Until([&] { return IsTold(); }));
     EXPECT_TRUE(hand.Sees("An error occured"));
