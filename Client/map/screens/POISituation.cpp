@@ -121,7 +121,9 @@ POISituation POISituation::At(const Rules::GameState& gameState, const Rules::Pl
 const Rules::ScoutReportInfo* POISituation::NewestScoutReport(const Rules::Player& self, const POI& poi) {
     const Rules::ScoutReportInfo* newest = nullptr;
     for (const auto& report : self.ScoutReportInfos()) {
-        if (report.Position != poi.HexPos() || report.POICreated != poi.CreationTime()) continue;
+        // Not every server tells the age of a base.
+        const bool isOfBefore = poi.CreationTime() != Rules::TimePoint() && report.POICreated != poi.CreationTime();
+        if (report.Position != poi.HexPos() || isOfBefore) continue;
         if (!newest || report.Created >= newest->Created) newest = &report;
     }
     return newest;
