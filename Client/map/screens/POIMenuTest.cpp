@@ -164,9 +164,13 @@ TEST_F(POIMenuTest, ListsTheGuildsThatContestAnOutpost) {
     Core::Writable::GameState().Guilds().Add(
         other, std::make_shared<Rules::Guild>(
                    other, Rules::Guild::Values{.GuildName = "Northern Pact", .GuildShortName = "NPA", .Color = 3}));
+    Open(outpost);
+    EXPECT_TRUE(hand.Sees("Held by nobody"));
+    ShowPicture(stage, "MenuOfAFreeOutpost");
     const std::int64_t start = Core::Now();
     poi.SetGuildId(999);  // nobody knows it
     Open(outpost);
+    EXPECT_FALSE(hand.Sees("Held by nobody"));
     ShowPicture(stage, "MenuOfAnOpenOutpost");
     poi.UpdateContestProgress(other, {}, Rules::Duration(40));
     poi.UpdateContestProgress(own, Rules::TimePoint::FromVal(start), Rules::Duration(60));
