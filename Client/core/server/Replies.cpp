@@ -72,9 +72,10 @@ void OnReplyError(const QueryAbortedMessage& reply, QueryId queryId) {
     const auto status = StatusOf(reply.error);
     AnalyticsHub::LogException(FormatText("Error received, ERROR CODE: {0}, MESSAGE: {1}",
                                           status ? std::string(ToText(*status)) : "", DescribeError(reply.error)));
-    if (status)
-        GenericPopup::Open("ui.generic_popup.status.title", GenericPopup::GetStatusString(*status), "one button",
-                           "reload");
+    if (status == Rules::Status::RETREAT_ITEM_CANNOT_BE_USED_YET)  // the player has only to wait
+        GenericPopup::TellRefusal(*status);
+    else if (status)
+        GenericPopup::Open("ui.generic_popup.status.title", GenericPopup::GetStatusString(*status), "reload");
     else if (!Core::Ready())  // it was the load, and nothing would follow
         SessionEnd::UnknownError();
 }
@@ -88,7 +89,7 @@ void OnReplySpeedupArmy(const ReplySpeedupArmy& reply, QueryId queryId) {
     ReceiveMessage(queryId);
     if (reply.error != 0)
         return GenericPopup::Open("ui.use_item.army_speedup_not_possible_title",
-                                  "ui.use_item.army_speedup_not_possible_explanation", "one button", "ok");
+                                  "ui.use_item.army_speedup_not_possible_explanation", "ok");
     StateUpdate::TakeAll(reply);
     if (reply.inventory) GameStateNotification::Notify(PlayerInventory);
     Brellow::Utils::AudioWrapper::PostEvent("gameplay_army_speedup");
@@ -198,79 +199,87 @@ void OnReplyHackAdvanceTime(const ReplyHackAdvanceTime& reply, QueryId queryId) 
 
 // ---- who hears what ----
 
-struct Group {
-    void (*add)(NetworkManager&);
-    void (*remove)(NetworkManager&);
-};
 template <auto... Handlers>
-constexpr Group Hear{[](NetworkManager& network) { (network.AddConnectionListener(Bind<Handlers>()), ...); },
-                     [](NetworkManager& network) { (network.RemoveConnectionListener(Bind<Handlers>()), ...); }};
+struct HandlerList {
+    static void Add(NetworkManager& network) { (network.AddConnectionListener(Bind<Handlers>()), ...); }
+    static void Remove(NetworkManager& network) { (network.RemoveConnectionListener(Bind<Handlers>()), ...); }
+};
 
 constexpr auto WorkOnUnits = PlayerInventory | PlayerStructures | PlayerArmy;
 
-// One row for each message, in the order of ListenerGroup.
+// One row for each message.
 // clang-format off
-constexpr Group groups[]{
-    Hear<&OnReply<ReplySendArmy, PlayerArmy | Armies>,
-         &OnReply<ReplySendScout, PlayerArmy | Armies>,
-         &OnReply<ReplyRecallArmy, PlayerInventory | PlayerArmy | Armies>,
-         &OnReplyWithdrawArmy,
-         &OnReplySpeedupArmy>,
-    Hear<&OnReplyLoad,
-         &OnReply<ReplyTeleport, Player | PlayerInventory | Map>,
-         &OnReplySetName,
-         &OnReplyGetScoutReport,
-         &OnReplyGetCombatReport,
-         &OnReplySetSetting,
-         &OnReplyCollectProduction,
-         &OnReply<ReplySetDefenceHero, Player>>,
-    Hear<&OnReplyGetReinforcements>,
-    Hear<&OnReplyError>,
-    Hear<&OnMsgUpdatePlayer,
-         &OnMsgUpdatePlayerName,
-         &OnPush<MsgUpdateInventory, PlayerInventory>,
-         &OnPush<MsgUpdateMap, Map>,
-         &OnPush<MsgUpdateGuilds, Guilds>,
-         &OnPush<MsgUpdatePOIs, Map>,
-         &OnPush<MsgUpdateArmies, PlayerInventory | PlayerArmy | Armies>,
-         &OnMsgReload,
-         &OnMsgChatMessage,
-         &OnMsgPushMessage,
-         &OnMsgCombatUpdate>,
-    Hear<&OnReply<ReplyUpgrade, Player | PlayerInventory | PlayerStructures>,
-         &OnReply<ReplyCollectUpgrade, Player | PlayerStructures>,
-         &OnReply<ReplyGetNow, Player | PlayerInventory | PlayerStructures>,
-         &OnReply<ReplySkipTime, Player | PlayerInventory | PlayerStructures>>,
-    Hear<&OnReply<ReplyUseItem, Player | PlayerInventory>,
-         &OnReply<ReplyBuyItem, PlayerInventory>>,
-    Hear<&OnReply<ReplyBuildUnits, WorkOnUnits>,
-         &OnReply<ReplyHealUnits, WorkOnUnits>,
-         &OnReply<ReplyPromoteUnits, WorkOnUnits>,
-         &OnReply<ReplyCollectUnits, Player | PlayerStructures | PlayerArmy>,
-         &OnReply<ReplyDismissUnits, WorkOnUnits>,
-         &OnReply<ReplyGetNowBuildUnits, WorkOnUnits>,
-         &OnReply<ReplyGetNowHealUnits, WorkOnUnits>,
-         &OnReply<ReplyGetNowPromoteUnits, WorkOnUnits>,
-         &OnReply<ReplySkipTimeUnits, WorkOnUnits>>,
-    Hear<&OnReplyHackAdvanceTime,
-         &OnReply<ReplyHackInventory, Player | PlayerInventory>,
-         &OnReply<ReplyHackGetSkill, Player | PlayerSkills>,
-         &OnReply<ReplyHackClear, Player | PlayerStructures | PlayerSkills | PlayerArmy>,
-         &OnReply<ReplyHackArmies, None>,
-         &OnReply<ReplyHackGetAllSkills, Player | PlayerSkills | Armies>,
-         &OnReply<ReplyHackSkipTimers, Player | PlayerStructures | PlayerSkills | Armies>,
-         &OnReply<ReplyHackHospitalizeBaseArmy, Player | PlayerArmy>,
-         &OnReply<ReplyHackGetUnits, Player | Armies>,
-         &OnReply<ReplyHackGetAllStructures, PlayerStructures>,
-         &OnReply<ReplyHackMe, None>,
-         &OnReply<ReplyHackProduction, PlayerStructures>,
-         &OnReply<ReplyHackOutposts, None>>,
-};
+using Handlers = HandlerList<
+    &OnReply<ReplySendArmy, PlayerArmy | Armies>,
+    &OnReply<ReplySendScout, PlayerArmy | Armies>,
+    &OnReply<ReplyRecallArmy, PlayerInventory | PlayerArmy | Armies>,
+    &OnReplyWithdrawArmy,
+    &OnReplySpeedupArmy,
+
+    &OnReplyLoad,
+    &OnReply<ReplyTeleport, Player | PlayerInventory | Map>,
+    &OnReplySetName,
+    &OnReplyGetScoutReport,
+    &OnReplyGetCombatReport,
+    &OnReplySetSetting,
+    &OnReplyCollectProduction,
+    &OnReply<ReplySetDefenceHero, Player>,
+
+    &OnReplyGetReinforcements,
+
+    &OnReplyError,
+
+    &OnMsgUpdatePlayer,
+    &OnMsgUpdatePlayerName,
+    &OnPush<MsgUpdateInventory, PlayerInventory>,
+    &OnPush<MsgUpdateMap, Map>,
+    &OnPush<MsgUpdateGuilds, Guilds>,
+    &OnPush<MsgUpdatePOIs, Map>,
+    &OnPush<MsgUpdateArmies, PlayerInventory | PlayerArmy | Armies>,
+    &OnMsgReload,
+    &OnMsgChatMessage,
+    &OnMsgPushMessage,
+    &OnMsgCombatUpdate,
+
+    &OnReply<ReplyUpgrade, Player | PlayerInventory | PlayerStructures>,
+    &OnReply<ReplyCollectUpgrade, Player | PlayerStructures>,
+    &OnReply<ReplyGetNow, Player | PlayerInventory | PlayerStructures>,
+    &OnReply<ReplySkipTime, Player | PlayerInventory | PlayerStructures>,
+
+    &OnReply<ReplyUseItem, Player | PlayerInventory>,
+    &OnReply<ReplyBuyItem, PlayerInventory>,
+
+    &OnReply<ReplyBuildUnits, WorkOnUnits>,
+    &OnReply<ReplyHealUnits, WorkOnUnits>,
+    &OnReply<ReplyPromoteUnits, WorkOnUnits>,
+    &OnReply<ReplyCollectUnits, Player | PlayerStructures | PlayerArmy>,
+    &OnReply<ReplyDismissUnits, WorkOnUnits>,
+    &OnReply<ReplyGetNowBuildUnits, WorkOnUnits>,
+    &OnReply<ReplyGetNowHealUnits, WorkOnUnits>,
+    &OnReply<ReplyGetNowPromoteUnits, WorkOnUnits>,
+    &OnReply<ReplySkipTimeUnits, WorkOnUnits>,
+
+    &OnReplyHackAdvanceTime,
+    &OnReply<ReplyHackInventory, Player | PlayerInventory>,
+    &OnReply<ReplyHackGetSkill, Player | PlayerSkills>,
+    &OnReply<ReplyHackClear, Player | PlayerStructures | PlayerSkills | PlayerArmy>,
+    &OnReply<ReplyHackArmies, None>,
+    &OnReply<ReplyHackGetAllSkills, Player | PlayerSkills | Armies>,
+    &OnReply<ReplyHackSkipTimers, Player | PlayerStructures | PlayerSkills | Armies>,
+    &OnReply<ReplyHackHospitalizeBaseArmy, Player | PlayerArmy>,
+    &OnReply<ReplyHackGetUnits, Player | Armies>,
+    &OnReply<ReplyHackGetAllStructures, PlayerStructures>,
+    &OnReply<ReplyHackMe, None>,
+    &OnReply<ReplyHackProduction, PlayerStructures>,
+    &OnReply<ReplyHackOutposts, None>>;
 // clang-format on
 
 }  // namespace
 
-void Init(ListenerGroup group) { groups[static_cast<int>(group)].add(NetworkManager::Current()); }
-void Reset(ListenerGroup group) { groups[static_cast<int>(group)].remove(NetworkManager::Current()); }
+void Listen() {
+    StopListening();
+    Handlers::Add(NetworkManager::Current());
+}
+void StopListening() { Handlers::Remove(NetworkManager::Current()); }
 
 }  // namespace Korrin::Client::ServerCmds

@@ -74,7 +74,7 @@ void Send(const ServerFramework::AnyMessage& command) {
 void ReceiveMessage(std::optional<std::uint32_t> queryId) {
     if (queryId) s_pending.erase(*queryId);
 }
-void Reset() { s_pending.clear(); }
+void ForgetPending() { s_pending.clear(); }
 
 // ---- armies ----
 

@@ -67,7 +67,7 @@ struct CommandsTest : testing::Test {
         network.ConnectToMapServer(peer.AddSession());
         Until([&] { return network.IsConnected(); });
     }
-    ~CommandsTest() override { ServerCmds::Reset(); }
+    ~CommandsTest() override { ServerCmds::ForgetPending(); }
     void OnConnected(LocalServer::PeerConnection& connection) { connection.AddDispatcher(server); }
 
     template <class Condition>
@@ -189,7 +189,7 @@ TEST_F(CommandsTest, EachSaysWhatItIsGivenAndIsPendingUntilAReload) {
         EXPECT_NE(heard.queryId, last);
         last = heard.queryId;
     }
-    Reset();
+    ForgetPending();
     for (const Row& r : rows) EXPECT_FALSE(r.isPending && r.isPending()) << r.command;
 }
 
