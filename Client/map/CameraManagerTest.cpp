@@ -165,6 +165,10 @@ TEST_F(CameraManagerTest, SeeksAndFollows) {
     EXPECT_EQ(camera->GetCurrentGroundPos(), Vector3(600, 0, 0));
     EXPECT_EQ(camera->Zoom(), 600);
 
+    camera->SeekTo({5000, 0, 0}, 0);
+    stage.StepSeconds(1);
+    EXPECT_EQ(camera->GetCurrentGroundPos(), Vector3(1000, 0, 0)) << "The map ends there";
+
     const Ref<Object> army = Object::Create("Army");
     army->SetPosition({100, 0, 100});
     camera->SeekAndFollow(army, 300);
