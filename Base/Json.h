@@ -54,7 +54,6 @@ public:
     bool IsNull() const { return m_kind == JsonKind::Null; }
     bool IsText() const { return m_kind == JsonKind::Text; }
     bool IsNumber() const { return m_kind == JsonKind::Integer || m_kind == JsonKind::Float; }
-    bool IsArray() const { return m_kind == JsonKind::Array; }
     bool IsObject() const { return m_kind == JsonKind::Object; }
 
     // Each raises FormatError for a value of another kind, and for null.

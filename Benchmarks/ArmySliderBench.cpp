@@ -30,9 +30,10 @@ struct Composition {
         home.Units().Emplace(Core::Config().GetArmyUnit("u_test.1"), AtHome);
         home.Heroes().Emplace(Core::Config().GetHero("u_rambo.1"));
         const auto army = Rules::ArmyOps::CreateMostPowerfulArmy(Core::Config(), Core::Player());
-        auto* const screen = BLWScreenManager::Show<ArmyCompositionScreen>(ScreenID::ArmyCompositionScreen);
-        screen->Init(Mine, army.Units, army.Heroes, false);
-        row = screen->Owner().FindBelow<ArmyCompositionSlider>(Platform::Among::All);
+        ArmyCompositionScreen::Open(Mine, army.Units, army.Heroes, false);
+        row = BLWScreenManager::GetOpenScreen(ScreenID::ArmyCompositionScreen)
+                  ->Owner()
+                  .FindBelow<ArmyCompositionSlider>(Platform::Among::All);
         slider = row->Owner().FindBelow<BLWSlider>(Platform::Among::All);
     }
     int Move() {

@@ -2,7 +2,7 @@
 
 #include "Base/records/Codec.h"
 #include "Benchmarks/Bench.h"
-#include "Engine/Transport/stubs/GameService.h"
+#include "Engine/Transport/contracts/GameService.h"
 #include "ServerFramework/Base/TestConnection.h"
 
 namespace Korrin::Benchmarks {

@@ -1,5 +1,6 @@
 #include "Client/MainUI.h"
 
+#include "Client/base/screens/BaseScreen.h"
 #include "Client/core/Core.h"
 #include "Client/core/GenericPopup.h"
 #include "Client/map/screens/MapScreen.h"
@@ -26,8 +27,9 @@ void MainUI::GoBack() {
     BLWScreen* const topmost = BLWScreenManager::TopmostScreen();
     if (auto* const popup = dynamic_cast<GenericPopup*>(topmost)) return popup->CloseClicked();
     if (topmost && topmost->ScreenID() != ScreenID::BaseScreen) return topmost->CloseClicked();
-    GenericPopup::Open("ui.generic_popup.exit_game.title", "ui.generic_popup.exit_game.message", "two buttons",
-                       "exitGame");
+    if (BaseScreen* const base = BaseScreen::Opened(); base && base->StructureButtonsActive())
+        return base->HideStructureButtons();
+    GenericPopup::Open("ui.generic_popup.exit_game.title", "ui.generic_popup.exit_game.message", "exitGame");
 }
 
 }  // namespace Korrin::Client

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <string_view>
 
+#include "Engine/Core/config/ConfigMap.h"
 #include "Engine/Core/config/Strings.h"
 #include "LocalServer/GameLand.h"
 #include "LocalServer/GameTexts.h"
@@ -104,14 +105,35 @@ void SetMarkers(Config& config) {
     PutRecord(config.Outposts, std::move(outpost));
 }
 
+// The first guild is that of most newcomers: they see their friends in blue and whoever raids them in red, as the signs
+// and names of the map do.
+void SetGuildColors(Config& config) {
+    ConfigMap map = *config.Maps.At(config.Consts.DefaultMap);
+    map.GuildColors = R"({"colors":["2F7FD6","D9483B","3BA55D","8E5AD1","E08A1E","1FA6A6",)"
+                      R"("C94F93","7A8B2E","5B6FD8","A8553A","3E8E7E","B7A13A"],)"
+                      R"("secondary":["133356","571D18","184225","392454","5A370C","0C4242",)"
+                      R"("50203B","313812","242C56","432217","193932","494017"]})";
+    PutRecord(config.Maps, std::move(map));
+}
+
 // ---- units ----
 
-// Players read it beside the level, and take both for the same.
-void SetTiers(Config& config) {
+void SetUnits(Config& config) {
+    // The level of a barracks that unlocks a unit, by the unit's own level. Each barracks begins with one, and has
+    // another one at level 2.
+    constexpr std::pair<std::string_view, std::string_view> unlocks[]{
+        {"u_rocket", "b_barracks_unit1.[$x]"},     {"u_test", "b_barracks_unit2.[$x]"},
+        {"u_tank", "b_barracks_unit3.[$x]"},       {"u_truck", "b_barracks_unit4.[$x]"},
+        {"u_sniper", "b_barracks_unit2.[2*$x+2]"}, {"u_buggy", "b_barracks_unit3.[2*$x+2]"},
+    };
+    config.ArmyUnits.Remove("u_new_unit.0/2");  // nobody would train it
     const ConfigTable<ConfigArmyUnit> units = config.ArmyUnits;
     for (const auto& [id, known] : units) {
         ConfigArmyUnit unit = *known;
+        // Players read it beside the level, and take both for the same.
         unit.Tier = std::max(unit.Tier - 1, 1);
+        for (const auto& [kind, level] : unlocks)
+            if (unit.BaseID() == kind) unit.PrereqsFormula = level;
         PutRecord(config.ArmyUnits, std::move(unit));
     }
 }
@@ -156,6 +178,11 @@ void AddGifts(Config& config) {
         {Item, Strings::ITEM_TIME_SKIP_STRUCTURE_UPGRADE, 5},
         {Item, Strings::ITEM_TIME_SKIP_BUILD_UNITS, 5},
         {Item, Strings::ITEM_TIME_SKIP_HEAL_UNITS, 5},
+        // On the map nothing else says that the base waits.
+        {Setting, "PNStructureUpgradeReady"},
+        {Setting, "PNBuiltUnitsReady"},
+        {Setting, "PNHospitalFull"},
+        {Setting, "PNOutpostContest"},
     };
     int count = 0;
     for (const Gift& gift : gifts)
@@ -169,14 +196,15 @@ void AddGifts(Config& config) {
 
 Config GameConfig(const std::string& texts) {
     Config config = Config::TestConfig();
-    config.Consts.ResourceCollectDelay = 10;  // real seconds between two harvests
+    config.Consts.ResourceCollectDelay = 120;  // real seconds between two harvests
     config.Consts.ShowSurveyPopupWhenUpgrading = "b_embassy.1";
     AddWall(config);
     SetBuildings(config);
     SetTrainingSpeed(config);
     AddMines(config);
     SetMarkers(config);
-    SetTiers(config);
+    SetGuildColors(config);
+    SetUnits(config);
     AddLand(config);
     AddHelpers(config);
     AddGifts(config);

@@ -6,7 +6,9 @@
 #include "Client/base/screens/BaseScreen.h"
 #include "Client/core/TestGame.h"
 #include "Client/screens/SceneMaster.h"
+#include "Engine/Core/army/ArmyExt.h"
 #include "Engine/Core/army/ArmyUnits.h"
+#include "Engine/Core/army/PlayerArmy.h"
 #include "Engine/Core/config/Config.h"
 #include "Engine/Core/player/Structure.h"
 
@@ -50,11 +52,27 @@ protected:
         return count(*Screen().Owner().Parent());
     }
 
-    // Both have begun when these return.
+    // What they order has begun, or is done, when these return.
     void Train(int count) {
         const auto units = std::make_shared<Rules::ArmyUnits>(Core::Config().GetArmyUnit("u_test.1"), count);
         ServerCmds::BuildUnits(*units, View(Barracks).Structure().Id());
         EXPECT_TRUE(Until([] { return View(Barracks).IsWorking(); }));
+    }
+    void RaiseAtOnce(int slot) {
+        const int level = View(slot).Structure().Level() + 1;
+        ServerCmds::GetNow(View(slot).Structure(), 1000);
+        EXPECT_TRUE(Until([&] { return View(slot).Structure().Level() == level; }));
+    }
+    static int Wounded() {
+        const auto* const army = Core::Player().GetHospitalizedArmy();
+        return army ? Rules::ArmyExt::CountUnits(army->Units()) : 0;
+    }
+    void Wound(std::string_view unit, int count) {
+        const int before = Wounded();
+        Rules::Player& player = PlayerAtServer();
+        if (!player.GetHospitalizedArmy()) player.Armies().Add(Rules::PlayerArmy::NewHospitalized(player.Id()));
+        player.GetHospitalizedArmy()->Units().Emplace(Core::Config().GetArmyUnit(unit), count);
+        EXPECT_TRUE(Until([&] { return Wounded() == before + count; }));
     }
     void StartUpgrade(int slot) {
         ServerCmds::Upgrade(View(slot).Structure());

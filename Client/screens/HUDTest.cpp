@@ -147,6 +147,18 @@ TEST_F(HUDTest, TellsOneThingAfterTheOther) {
     EXPECT_FALSE(bar.IsActive());
 }
 
+// A warning comes in time, however often the player has tried what can't be done.
+TEST_F(HUDTest, SaysNothingTwice) {
+    for (int tap = 0; tap < 8; ++tap)
+        for (const auto* reason : {"No copper", "No grain"}) HUD::ShowNotification(reason);
+    HUD::ShowNotification("Enemies!");
+    stage.StepSeconds(6.5f);
+    EXPECT_TRUE(hand.Sees("Enemies!"));
+    stage.StepSeconds(3.2f);
+    HUD::ShowNotification("No copper");  // a new reason to say so
+    EXPECT_TRUE(hand.Sees("No copper"));
+}
+
 TEST_F(HUDTest, KeepsTheLastTenLinesOfTheChat) {
     for (int line = 1; line <= 11; ++line)
         ServerCmds::OnChatMessage.Raise(

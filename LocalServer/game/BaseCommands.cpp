@@ -60,6 +60,20 @@ void UpdateWork(const Turn& turn) {
             Marches::UpdateMining(turn.World, *poi);
 }
 
+// Whoever has what a unit asks for can train it.
+void UnlockUnits(const Turn& turn) {
+    auto& skills = turn.Player.ArmyUnitSkills();
+    for (const auto& [id, master] : turn.Config().ArmyUnits)
+        for (std::int32_t level = 1; level <= master->IndexRange().second; ++level) {
+            const auto& unit = turn.Config().GetArmyUnit(ConfigUtils::GetSpecificLevel(id, level));
+            const auto skill = std::make_shared<ArmyUnitSkill>(unit);
+            if (UnitOps::IsUnitUnlocked(*unit, skills) || !UpgradeOps::HasAllPrerequisities(*skill, turn.Player))
+                continue;
+            skills.RemoveAll([&](const ArmyUnitSkill& lower) { return lower.Config()->BaseID() == unit->BaseID(); });
+            skills.Add(skill);
+        }
+}
+
 // A new level may change any speed. What is only built with it begins to produce when it is finished.
 template <class Raise>
 void RaiseLevel(const Turn& turn, IUpgradable& upgradable, Raise raise) {
@@ -69,6 +83,7 @@ void RaiseLevel(const Turn& turn, IUpgradable& upgradable, Raise raise) {
         newStructure->SetCollectedAt(upgradable.IsUpgradeInProgress() ? upgradable.UpgradeFinishedAt()
                                                                       : turn.World.NowSeconds());
     raise();
+    UnlockUnits(turn);
     UpdateWork(turn);
 }
 

@@ -18,6 +18,7 @@
 #include "Engine/Core/world/GameState.h"
 #include "Engine/Core/world/Guild.h"
 #include "Engine/Core/world/Map.h"
+#include "Engine/Core/world/MapOps.h"
 #include "Engine/Core/world/POI.h"
 #include "Engine/Transport/HexPosExt.h"
 #include "Engine/Transport/contracts/objects/GameConfig.h"
@@ -130,6 +131,19 @@ TEST_F(CommandsTest, RetreatsFromACombat) {
     EXPECT_TRUE(second.IsReturning());
 }
 
+TEST_F(CommandsTest, WhoGuardsABaseGoesHomeWhenItMoves) {
+    const Player& amy = world.AddPlayer("Amy", world.State().Guilds().At(1));
+    const OutArmy& army = Send(amy.BaseHexPos(), "u_test.1", 5);
+    while (!army.IsInPoi()) Live(1s);
+    const HexPos free = MapOps::FindFreeHexPos(world.Map(), world.Drawing());
+    Commands::Run(Turn{world, *world.FindPlayer(amy.Id()), configs},
+                  CmdTeleport{.hex_pos = HexPosExt::ToTransport(free), .item = "t_teleport_universal"});
+    EXPECT_EQ(amy.BaseHexPos(), free);
+    Live(3600s);
+    EXPECT_EQ(AtHome("u_test.1"), 10);
+    EXPECT_EQ(ArmyOps::TotalArmiesOut(world.State(), ann.Id()), 0);
+}
+
 TEST_F(CommandsTest, FinishesAtOnceForHardCurrency) {
     const Structure& hospital = *ann.GetFirstStructureWithRootId("b_hospital");
     EXPECT_EQ(Refusal(CmdGetNow{.upgrade_id = ToText(hospital.Id()), .max_hc = 0}), Status::CANT_AFFORD_GETNOW);
@@ -166,6 +180,30 @@ TEST_F(CommandsTest, AnUpgradeIsPaidOnce) {
     const std::int32_t left = Has("t_rss_a");
     EXPECT_EQ(Refusal(command), Status::STRUCTURE_IS_BEING_UPGRADED);
     EXPECT_EQ(Has("t_rss_a"), left);
+}
+
+TEST_F(CommandsTest, AGrownBarracksTrainsItsNextUnit) {
+    const auto set = [&](const char* kind, std::int32_t level) {
+        const std::string id = FormatText("{0}.{1}", kind, level);
+        ann.GetStructureWithGuid(ann.GetFirstStructureWithRootId(kind)->Id())
+            ->SetConfig(id, world.Config().GetStructure(id));
+    };
+    set("b_town_hall", 9);
+    ann.Inventory().Add("t_hc", 100'000);
+    const Text barracks = ToText(ann.GetFirstStructureWithRootId("b_barracks_unit2")->Id());
+    const std::pair<std::int32_t, const char*> cases[]{{2, "u_test.2"}, {4, "u_sniper.1"}, {6, "u_sniper.2"}};
+    for (const auto& [level, unit] : cases) {
+        const CmdBuildUnits order{.army_units = UnitsOf(unit, 1), .structure_id = barracks};
+        set("b_barracks_unit2", level - 1);
+        EXPECT_EQ(Refusal(order), Status::CANT_BUILD_UNITS) << unit;
+        const ReplyGetNow reply = Run(CmdGetNow{.upgrade_id = barracks, .max_hc = 100'000});
+        EXPECT_TRUE(std::ranges::any_of(reply.army_unit_skills, [&](const auto& skill) {
+            return skill.config_id == unit;
+        })) << unit;
+        Run(CmdGetNowBuildUnits{.army_units = UnitsOf(unit, 1), .max_hc = 1000, .structure_id = barracks});
+        EXPECT_EQ(AtHome(unit), 1);
+    }
+    EXPECT_EQ(ann.ArmyUnitSkills().Count(), 5);  // one for each kind of unit that she can train
 }
 
 TEST_F(CommandsTest, SkipsTimeWithItemsHeldOrBought) {

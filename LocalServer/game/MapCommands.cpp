@@ -14,10 +14,10 @@
 #include "Engine/Core/world/POI.h"
 #include "Engine/Transport/ArmyExt.h"
 #include "Engine/Transport/HexPosExt.h"
-#include "Engine/Transport/POIExt.h"
 #include "Engine/Transport/PlayerExt.h"
 #include "LocalServer/game/Commands.h"
 #include "LocalServer/game/Turn.h"
+#include "LocalServer/game/Views.h"
 #include "LocalServer/world/Combats.h"
 #include "LocalServer/world/Marches.h"
 
@@ -39,20 +39,7 @@ std::string_view RequireItem(const Records::Text& item) {
     return *item;
 }
 
-// ---- retreating from a combat ----
-
-// How long the army fights on once it was called back, and how long it has to fight before that.
-struct RetreatTurns {
-    std::int32_t FightsOn;
-    std::int32_t Before;
-};
-RetreatTurns TurnsOf(const Config& config) {
-    const auto parts = Split(config.GetItem(Strings::ITEM_RECALL_RETREAT)->Value, ';');
-    const auto number = [&](std::size_t i) {
-        return i < parts.size() ? ParseNumber<std::int32_t>(parts[i]).value_or(0) : 0;
-    };
-    return {number(0), number(1)};
-}
+// ---- coming home early ----
 
 void RetreatFromCombat(const Turn& turn, OutArmy& army, std::string_view item) {
     Combat& combat = turn.World.Map().ActiveCombats().At(*army.CombatId());
@@ -60,8 +47,8 @@ void RetreatFromCombat(const Turn& turn, OutArmy& army, std::string_view item) {
         CombatOps::InstantWithdrawPlayerFromCombat(combat, turn.Player, turn.World.NowSeconds());
         Combats::Retreat(turn.World, army);
     } else {
-        CombatOps::WithdrawPlayerFromCombat(turn.Config(), combat, turn.Player, TurnsOf(turn.Config()).FightsOn,
-                                            turn.World.NowSeconds());
+        CombatOps::WithdrawPlayerFromCombat(turn.Config(), combat, turn.Player,
+                                            CombatOps::GetRetreatRounds(turn.Config()).After, turn.World.NowSeconds());
     }
 }
 
@@ -107,7 +94,7 @@ ReplyWithdrawArmy Run(const Turn& turn, const CmdWithdrawArmy& command) {
     OutArmy& army = turn.State().Armies().At(found->Id());
     if (item.empty() && army.IsInCombat()) throw KernelError(Status::POI_UNDER_COMBAT);
     Require(ArmyOps::TestWithdrawArmy(turn.Config(), &turn.World.Map().ActiveCombats(), turn.Player, poi, &army, item,
-                                      TurnsOf(turn.Config()).Before, purchase));
+                                      CombatOps::GetRetreatRounds(turn.Config()).Before, purchase));
 
     if (!item.empty() && item != Strings::ITEM_RECALL_RETREAT_FREE) turn.Use(item, purchase);
     if (army.IsInCombat())
@@ -122,10 +109,13 @@ ReplyTeleport Run(const Turn& turn, const CmdTeleport& command) {
     const std::string_view item = RequireItem(command.item);
     Require(MapOps::TestTeleport(turn.State(), turn.Config(), turn.Player, target, item, command.purchase));
     turn.Use(item, command.purchase);
+    // Friends who guard the base have nothing to guard there any more.
+    for (const OutArmy* const guard : ArmyOps::GetOutArmiesInPOI(turn.State(), turn.Player.BaseHexPos()))
+        Marches::Leave(turn.World, turn.State().Armies().At(guard->Id()));
     const auto moved = MapOps::TeleportPlayer(turn.World.Map(), turn.Player, target, turn.Now());
     moved.OldBase->SetType(POI::POIType::Empty);  // so clients take it off their maps
     return {.player = PlayerExt::ToTransportFull(turn.Player),
-            .pois = POIExt::ToTransport(*moved.OldBase, moved.NewBase),
+            .pois = {Views::Of(*moved.OldBase), Views::Of(moved.NewBase)},
             .inventory = turn.Inventory()};
 }
 

@@ -4,9 +4,9 @@
 
 #include "Base/records/Codec.h"
 #include "Engine/Core/values/CoreError.h"
-#include "Engine/Transport/stubs/ChatService.h"
-#include "Engine/Transport/stubs/GameService.h"
-#include "Engine/Transport/stubs/HacksService.h"
+#include "Engine/Transport/contracts/ChatService.h"
+#include "Engine/Transport/contracts/GameService.h"
+#include "Engine/Transport/contracts/HacksService.h"
 #include "LocalServer/game/Commands.h"
 #include "LocalServer/game/ConfigShelf.h"
 #include "LocalServer/game/Sessions.h"

@@ -6,7 +6,7 @@
 #include <memory>
 #include <vector>
 
-#include "Engine/Transport/stubs/TransportProtocol.h"
+#include "Engine/Transport/contracts/TransportProtocol.h"
 #include "LocalServer/peer/PeerConnection.h"
 #include "LocalServer/world/World.h"
 

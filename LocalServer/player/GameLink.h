@@ -14,7 +14,7 @@
 #include <utility>
 #include <vector>
 
-#include "Engine/Transport/stubs/GameService.h"
+#include "Engine/Transport/contracts/GameService.h"
 #include "ServerFramework/ClientTransport/BLPConnection.h"
 
 namespace Korrin::LocalServer {

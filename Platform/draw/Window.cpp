@@ -187,7 +187,6 @@ void Window::Parts::Take(const SDL_Event& message, Input& input, Program& progra
 void Window::Parts::TakeMouse(const SDL_Event& message, Input& input) {
     if (message.type == SDL_MOUSEMOTION) {
         const Vector2 place = MouseAt(message.motion.x, message.motion.y);
-        if (message.motion.state == 0) return input.Hover(place);
         input.Move(Mouse, place);
         if (isMirrored) input.Move(MirroredMouse, PixelSize() - place);
         return;

@@ -26,7 +26,6 @@ void Input::Press(int finger, Vector2 position) {
     touch.position = touch.beganAt = position;
     touch.began = true;
     m_next.touches.push_back(touch);
-    if (m_next.touches.size() == 1) m_next.primary = position;
 }
 
 void Input::Move(int finger, Vector2 position) {
@@ -34,7 +33,6 @@ void Input::Move(int finger, Vector2 position) {
     if (!touch) return;
     touch->movement += position - touch->position;
     touch->position = position;
-    if (touch == &m_next.touches.front()) m_next.primary = position;
 }
 
 void Input::Release(int finger) {
@@ -50,13 +48,8 @@ void Input::CancelAll() {
         if (!touch.ended) touch.ended = touch.cancelled = true;
 }
 
-void Input::Hover(Vector2 position) {
-    if (m_next.touches.empty()) m_next.primary = position;
-}
-
 void Input::BeginFrame() {
     m_touches = m_next.touches;
-    m_primary = m_next.primary;
     m_down = std::exchange(m_next.down, {});
     m_up = std::exchange(m_next.up, {});
     m_typed = std::exchange(m_next.text, {});

@@ -32,8 +32,6 @@ public:
     // ---- what is ----
     const std::vector<Touch>& Touches() const { return m_touches; }  // in the order in which they went down
     const Touch* Find(int finger) const;
-    // Of the first finger, or the mouse; where it was last when there is none.
-    Vector2 PrimaryPosition() const { return m_primary; }
     bool WentDown(Key key) const;
     bool WentUp(Key key) const;
     // Whether it went down; nobody else sees that any more.
@@ -45,8 +43,7 @@ public:
     void Move(int finger, Vector2 position);
     void Release(int finger);
     void Cancel(int finger);
-    void CancelAll();              // the program has lost the focus, and does not hear of their ends
-    void Hover(Vector2 position);  // a mouse without a button down
+    void CancelAll();  // the program has lost the focus, and does not hear of their ends
     void KeyDown(Key key) { m_next.down.push_back(key); }
     void KeyUp(Key key) { m_next.up.push_back(key); }
     void Type(std::string_view utf8) { m_next.text += utf8; }
@@ -60,13 +57,11 @@ private:
         std::vector<Touch> touches;
         std::vector<Key> down, up;
         std::string text;
-        Vector2 primary;
     };
     Next m_next;
     std::vector<Touch> m_touches;
     std::vector<Key> m_down, m_up;
     std::string m_typed;
-    Vector2 m_primary;
 };
 
 }  // namespace Korrin::Platform

@@ -37,8 +37,8 @@ void FrameTime::Advance(float real, float simulated) {
 }
 
 bool FrameTime::TakeFixedStep() {
-    if (m_fixedNow + m_fixedDelta > m_now) return false;
-    m_fixedNow += m_fixedDelta;
+    if (m_fixedNow + FixedDelta() > m_now) return false;
+    m_fixedNow += FixedDelta();
     return true;
 }
 

@@ -18,7 +18,7 @@ public:
     float UnscaledDelta() const { return m_unscaledDelta; }
     // Equal steps of simulated time. They catch up with Now once a frame, and lag behind it by less than one step.
     float FixedNow() const { return static_cast<float>(m_fixedNow); }
-    float FixedDelta() const { return m_fixedDelta; }
+    float FixedDelta() const { return 0.02f; }
     // Since the stage was made; goes on within a frame, unless frames are stepped by hand.
     double RealTime() const;
     double SinceFrame() const;  // real time since this frame began
@@ -26,9 +26,6 @@ public:
     // The pace of Now, Delta and the fixed steps: 1 = real time, 0 = halted.
     float Scale() const { return m_scale; }
     void SetScale(float scale) { m_scale = scale > 0 ? scale : 0; }
-    void SetFixedDelta(float seconds) {
-        if (seconds > 0) m_fixedDelta = seconds;
-    }
 
 private:
     friend class Stage;
@@ -40,7 +37,6 @@ private:
     std::int64_t m_frame = 0;
     double m_now = 0, m_unscaledNow = 0, m_fixedNow = 0;
     float m_delta = 0, m_unscaledDelta = 0, m_smoothDelta = 0;
-    float m_fixedDelta = 0.02f;
     float m_scale = 1;
     std::chrono::microseconds m_frameStart = Clock::Current().BootTime();
     bool m_byHand = false;

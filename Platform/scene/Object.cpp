@@ -232,11 +232,4 @@ void Object::SetLocalScale(const Vector3& scale) {
 
 Vector3 Object::WorldScale() const { return m_parent ? m_parent->WorldScale() * m_localScale : m_localScale; }
 
-void Object::RotateAround(const Vector3& point, const Vector3& axis, float degrees) {
-    const Rotation turn = Rotation::About(axis, degrees);
-    const Vector3 position = point + turn * (Position() - point);
-    SetWorldRotation(turn * WorldRotation());
-    SetPosition(position);
-}
-
 }  // namespace Korrin::Platform

@@ -93,7 +93,6 @@ public:
     const Vector3& LocalScale() const { return m_localScale; }
     void SetLocalScale(const Vector3& scale);
     Vector3 WorldScale() const;
-    void RotateAround(const Vector3& point, const Vector3& axis, float degrees);
     Vector3 Forward() const { return WorldRotation() * Vector3(0, 0, 1); }
     Vector3 Right() const { return WorldRotation() * Vector3(1, 0, 0); }
     Vector3 Up() const { return WorldRotation() * Vector3(0, 1, 0); }

@@ -18,7 +18,6 @@ public:
     void SetPaused(bool paused) {
         if (m_paused != paused) Paused.Raise(m_paused = paused);
     }
-    bool IsFocused() const { return m_focused; }
     void SetFocused(bool focused) {
         if (m_focused != focused) Focused.Raise(m_focused = focused);
     }

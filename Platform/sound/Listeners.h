@@ -10,11 +10,7 @@ class AudioListener : public Component {};
 
 class SoundEngineListener : public Component {
 public:
-    bool IsEnvironmentAware() const { return m_environmentAware; }
-    void SetEnvironmentAware(bool aware) { m_environmentAware = aware; }
-
-private:
-    bool m_environmentAware = true;
+    void SetEnvironmentAware(bool) {}  // no place here sounds other than the next
 };
 
 }  // namespace Korrin::Platform

@@ -14,8 +14,8 @@ using OpcodeTable = std::unordered_map<std::uint16_t, const MessageType*>;
 // Adds the messages whose namespace begins with `ns` to a table and gives it back. Types without an opcode travel only
 // inside messages and are passed over. Raises InvalidOperation when two messages have the same opcode.
 //
-//     OpcodeTable table = CreateProtocol(GameMessageTypes());
-//     table = CreateProtocol(PushTypes(), {}, std::move(table));
+//     OpcodeTable table = CreateProtocol(rowsOf<CmdLoad, ReplyLoad>);
+//     table = CreateProtocol(rowsOf<MsgReload>, {}, std::move(table));
 OpcodeTable CreateProtocol(std::span<const MessageType* const> types, std::string_view ns = {},
                            OpcodeTable appendTo = {});
 

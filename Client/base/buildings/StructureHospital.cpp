@@ -9,8 +9,6 @@
 
 namespace Korrin::Client {
 
-bool StructureHospital::IsWorking() const { return Structure().Level() != 0 && UnitStructure::IsWorking(); }
-
 bool StructureHospital::IsIdle() const {
     const Rules::PlayerArmy* const wounded = Core::Player().GetHospitalizedArmy();
     return wounded && !IsWorking() && Rules::ArmyExt::CountUnits(wounded->Units()) > 0;
@@ -21,8 +19,6 @@ BaseStructure::VisualLayouts StructureHospital::WorkLayouts() const {
     return UnitStructure::WorkLayouts();
 }
 
-void StructureHospital::ActionClicked() {
-    if (auto* screen = BLWScreenManager::Show<HospitalScreen>(ScreenID::HospitalScreen)) screen->InitHospital(*this);
-}
+void StructureHospital::ActionClicked() { HospitalScreen::OpenToHeal(*this); }
 
 }  // namespace Korrin::Client

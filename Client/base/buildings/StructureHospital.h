@@ -7,7 +7,6 @@ namespace Korrin::Client {
 class StructureHospital : public UnitStructure {
 public:
     bool IsIdle() const override;
-    bool IsWorking() const override;
     std::string GetWorkName() const override { return "button.work.hospital"; }
     std::string GetWorkingName() const override { return "cont.structure.working.hospital"; }
     void ActionClicked() override;

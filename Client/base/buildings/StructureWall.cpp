@@ -1,7 +1,9 @@
 #include "Client/base/buildings/StructureWall.h"
 
+#include "Client/base/screens/DefenceScreen.h"
+
 namespace Korrin::Client {
 
-void StructureWall::ActionClicked() { BLWScreenManager::Show(ScreenID::DefenceScreen); }
+void StructureWall::ActionClicked() { DefenceScreen::Open(); }
 
 }  // namespace Korrin::Client

@@ -12,7 +12,8 @@
 namespace Korrin::Client {
 
 const Rules::PlayerArmy* UnitStructure::Army() const {
-    return Core::Player().GetArmyOperatedByStructure(Structure().Id());
+    // To the rules, all hospitals work on the same units, even one that isn't built.
+    return Structure().Level() > 0 ? Core::Player().GetArmyOperatedByStructure(Structure().Id()) : nullptr;
 }
 
 bool UnitStructure::CanCollectWork() const {

@@ -69,9 +69,9 @@ void ArmyInfoScreen::DismissClicked() {
     const Rules::POI* const base = Core::Map().TryGetPOI(Core::Player().BaseHexPos());
     if (!base) return;
     if (base->CombatId())
-        return GenericPopup::Open("ui.army_info.cant_dismiss_title", "ui.army_info.cant_dismiss", "one button", "ok");
+        return GenericPopup::Open("ui.army_info.cant_dismiss_title", "ui.army_info.cant_dismiss", "ok");
     HideMe();
-    if (auto* hospital = BLWScreenManager::Show<HospitalScreen>(ScreenID::HospitalScreen)) hospital->InitDismiss();
+    HospitalScreen::OpenToDismiss();
 }
 
 }  // namespace Korrin::Client

@@ -8,6 +8,7 @@
 #include "Client/base/BaseStructure.h"
 #include "Client/base/screens/StructureButtons.h"
 #include "Client/base/screens/StructureUI.h"
+#include "Client/screens/SurveyPopup.h"
 #include "Engine/Core/player/Structure.h"
 #include "Platform/scene/Stage.h"
 #include "Platform/scene/world/Collider.h"
@@ -113,8 +114,8 @@ void BaseScreen::ShowStructureButtons(BaseStructure& bs) {
     if (!m_structureButtons) return;
     m_structureButtons->Owner().MoveToLast();  // over all overlays, also over new ones
     m_structureButtons->Owner().SetActive(true);
-    m_structureButtons->Init(bs);
     if (const auto* ui = m_structureUIs.Find(bs.Structure().Id()); ui && *ui) (*ui)->Owner().SetActive(false);
+    m_structureButtons->Init(bs);  // which hides them again where something waits to be collected
 }
 
 void BaseScreen::HideStructureButtons() {
@@ -158,7 +159,7 @@ void BaseScreen::OpenSurveyPopup() { StartRoutine(OpenSurveyPopupCoroutine()); }
 // It stays away while another screen is open: what says more, as a message that demands a reload, would be closed.
 Platform::Routine BaseScreen::OpenSurveyPopupCoroutine() {
     co_await Platform::Seconds(2);
-    if (BLWScreenManager::TopmostScreen() == this) BLWScreenManager::Show(ScreenID::SurveyPopup);
+    if (BLWScreenManager::TopmostScreen() == this) SurveyPopup::Open();
 }
 
 }  // namespace Korrin::Client

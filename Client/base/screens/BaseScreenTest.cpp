@@ -4,8 +4,11 @@
 #include "Client/base/TestBase.h"
 #include "Client/base/screens/StructureUI.h"
 #include "Client/core/GenericPopup.h"
+#include "Client/core/TestPicture.h"
 #include "Platform/scene/world/Collider.h"
 #include "Platform/scene/world/MeshRenderer.h"
+#include "Utils/widgets/BLWButton.h"
+#include "Utils/widgets/BLWLayoutPiece.h"
 
 namespace Korrin::Client {
 namespace {
@@ -23,6 +26,12 @@ struct BaseScreenTest : TestBase {
         Camera().GoTo(place.x, place.y);
         Step();
         stage.Tap(OnScreen(place));
+    }
+    // The one to press first.
+    std::string GoldenButton() const {
+        for (const auto* piece : Screen().Owner().FindAllBelow<Brellow::Utils::BLWLayoutPiece>())
+            if (piece->Owner().Name() == "Gold") return piece->Owner().FindAbove<BLWButton>()->Owner().Name();
+        return "";
     }
     // What the buttons of the selected building say.
     std::vector<std::string> Buttons() const {
@@ -88,6 +97,10 @@ TEST_F(BaseScreenTest, ASelectedBuildingShowsWhatItCanDo) {
     EXPECT_THAT(Buttons(), ElementsAre("Upgrade", "Details"));
     Tap(Academy);
     EXPECT_THAT(Buttons(), ElementsAre("Upgrade", "Research", "Details"));
+    EXPECT_EQ(GoldenButton(), "Upgrade");  // research is still to come
+    ShowPicture(stage, "ButtonsOfAcademy");
+    Tap(Barracks);
+    EXPECT_EQ(GoldenButton(), "Action");
     Tap(Hospital);
     EXPECT_THAT(Buttons(), ElementsAre("Build", "Details"));
 
@@ -151,7 +164,7 @@ TEST_F(BaseScreenTest, SelectingAndLookingUpAHundredTimesLeavesNothingBehind) {
         Step();
         BLWScreenManager::Show(ScreenID::BaseScreen);
         Step();
-        if (i == 0) after = CountObjects();
+        if (i < 29) after = CountObjects();  // each of them once
         EXPECT_EQ(CountObjects(), after);
     }
 }

@@ -40,6 +40,8 @@ void DefenceScreen::Describe(Description<DefenceScreen>& is) {
 
 // ---- showing ----
 
+void DefenceScreen::Open() { BLWScreenManager::Show(ScreenID::DefenceScreen); }
+
 void DefenceScreen::OnEnable() {
     using enum NotificationType;
     PostEvent("ui_popup_open");
@@ -74,9 +76,7 @@ void DefenceScreen::ShowHero(const Rules::Hero* hero) {
 // ---- acting ----
 
 void DefenceScreen::ChangeHeroClicked() {
-    auto* const popup = BLWScreenManager::Show<HeroSelectionPopup>(ScreenID::HeroSelectionPopup);
-    if (!popup) return;
-    popup->Init(Core::Player().DefenceHero(), [](const std::string& hero) {
+    HeroSelectionPopup::Open(Core::Player().DefenceHero(), [](const std::string& hero) {
         if (ServerCmds::IsSetDefenceHeroPending()) return;
         if (GenericPopup::TellRefusal(Rules::PlayerOps::TestSetDefenceHero(Core::GameState(), Core::Player(), hero)))
             return;

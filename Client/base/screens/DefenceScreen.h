@@ -1,4 +1,4 @@
-// Who defends the base: the units at home, and the hero who leads them. It fills itself when it is shown.
+// Who defends the base: the units at home, and the hero who leads them.
 #pragma once
 #include "Base/Event.h"
 #include "Client/core/Names.h"
@@ -17,6 +17,7 @@ class HeroSelectionButton;
 
 class DefenceScreen : public BLWScreen {
 public:
+    static void Open();
     static void Describe(Description<DefenceScreen>& is);
 
     void Show() override { Fill(); }

@@ -31,7 +31,8 @@ struct ArmyAtHomeTest : TestGame {
 };
 
 TEST_F(ArmyAtHomeTest, AnotherHeroTakesOverTheDefence) {
-    Open(ScreenID::DefenceScreen);
+    DefenceScreen::Open();
+    stage.StepSeconds(0.3f);
     ShowPicture(stage, "DefenceScreen");
     const std::string before = Core::Player().DefenceHero();
     const Rules::Hero& next = AtHome().Heroes()[AtHome().Heroes().Count() - 1];

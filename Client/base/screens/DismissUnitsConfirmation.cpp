@@ -16,14 +16,16 @@ void DismissUnitsConfirmation::Describe(Description<DismissUnitsConfirmation>& i
     is.Operation("OnDimissClicked", &DismissUnitsConfirmation::OnDimissClicked);
 }
 
-void DismissUnitsConfirmation::Init(std::string_view title, std::string_view description,
+void DismissUnitsConfirmation::Open(std::string_view title, std::string_view description,
                                     const Rules::UnitList& selectedUnits, std::function<void()> dismissConfirmed) {
-    m_title->SetLabel(LS::Get(title));
-    m_label->SetLabel(LS::Get(description));
-    m_callback = std::move(dismissConfirmed);
-    m_units->Clear();
+    auto* const popup = BLWScreenManager::Show<DismissUnitsConfirmation>(ScreenID::DismissUnitsConfirmation);
+    if (!popup) return;
+    popup->m_title->SetLabel(LS::Get(title));
+    popup->m_label->SetLabel(LS::Get(description));
+    popup->m_callback = std::move(dismissConfirmed);
+    popup->m_units->Clear();
     for (const Rules::ArmyUnits& stack : selectedUnits)
-        if (stack.Amount() > 0) UnitWork::ShowUnits(*m_units->GetNewObject<BLWButton>(), stack);
+        if (stack.Amount() > 0) UnitWork::ShowUnits(*popup->m_units->GetNewObject<BLWButton>(), stack);
 }
 
 void DismissUnitsConfirmation::OnDimissClicked() {

@@ -10,11 +10,11 @@ namespace Korrin::Client {
 
 class DismissUnitsConfirmation : public BLWScreen {
 public:
+    // Title and description are keys. Stacks without units are left out.
+    static void Open(std::string_view title, std::string_view description, const Rules::UnitList& selectedUnits,
+                     std::function<void()> dismissConfirmed);
     static void Describe(Description<DismissUnitsConfirmation>& is);
 
-    // Title and description are keys. Stacks without units are left out.
-    void Init(std::string_view title, std::string_view description, const Rules::UnitList& selectedUnits,
-              std::function<void()> dismissConfirmed);
     void OnDimissClicked();
 
 private:

@@ -17,10 +17,12 @@ void HeroSelectionPopup::Describe(Description<HeroSelectionPopup>& is) {
     is.Operation("ConfirmClicked", &HeroSelectionPopup::ConfirmClicked);
 }
 
-void HeroSelectionPopup::Init(std::string currentHeroId, std::function<void(const std::string&)> confirmCallback) {
-    m_selectedId = std::move(currentHeroId);
-    m_confirmCallback = std::move(confirmCallback);
-    Fill();
+void HeroSelectionPopup::Open(std::string currentHeroId, std::function<void(const std::string&)> confirmCallback) {
+    auto* const popup = BLWScreenManager::Show<HeroSelectionPopup>(ScreenID::HeroSelectionPopup);
+    if (!popup) return;
+    popup->m_selectedId = std::move(currentHeroId);
+    popup->m_confirmCallback = std::move(confirmCallback);
+    popup->Fill();
     PostEvent("ui_popup_open");
 }
 void HeroSelectionPopup::OnDisable() { PostEvent("ui_popup_close"); }

@@ -1,7 +1,4 @@
 // The heroes at home, of whom the player takes one.
-//
-//     if (auto* popup = BLWScreenManager::Show<HeroSelectionPopup>(ScreenID::HeroSelectionPopup))
-//         popup->Init(hero, [](const std::string& chosen) { ... });
 #pragma once
 #include <functional>
 #include <memory>
@@ -15,10 +12,10 @@ namespace Korrin::Client {
 
 class HeroSelectionPopup : public BLWScreen, public HeroSelectionButton::IHeroSelectionButtonCallback {
 public:
+    // Heroes are named by their configuration ids. The callback comes after the popup has closed.
+    static void Open(std::string currentHeroId, std::function<void(const std::string& heroId)> confirmCallback);
     static void Describe(Description<HeroSelectionPopup>& is);
 
-    // Heroes are named by their configuration ids. The callback comes after the popup has closed.
-    void Init(std::string currentHeroId, std::function<void(const std::string& heroId)> confirmCallback);
     void SelectHero(int index) override;
     void ConfirmClicked();
 

@@ -1,5 +1,7 @@
 #include "Client/base/screens/HospitalScreen.h"
 
+#include <algorithm>
+
 #include "Client/base/buildings/StructureHospital.h"
 #include "Client/base/screens/DismissUnitsConfirmation.h"
 #include "Client/base/screens/RequirementsUI.h"
@@ -38,15 +40,6 @@ namespace ArmyOps = Rules::ArmyOps;
 namespace Strings = Rules::Strings;
 namespace UnitOps = Rules::UnitOps;
 
-namespace {
-
-int CountWounded() {
-    const auto* const wounded = Core::Player().GetHospitalizedArmy();
-    return wounded ? CountUnits(wounded->Units()) : 0;
-}
-
-}  // namespace
-
 void HospitalScreen::Describe(Description<HospitalScreen>& is) {
     is.Inherits<BLWScreen>();
     is.Field("m_layout", &HospitalScreen::m_layout);
@@ -58,6 +51,7 @@ void HospitalScreen::Describe(Description<HospitalScreen>& is) {
     is.Field("m_units", &HospitalScreen::m_units);
     is.Field("m_getNowButton", &HospitalScreen::m_getNowButton);
     is.Field("m_healButton", &HospitalScreen::m_healButton);
+    is.Field("m_dismissButton", &HospitalScreen::m_dismissButton);
     is.Field("m_scrollRect", &HospitalScreen::m_scrollRect);
     is.Field("m_healedUnits", &HospitalScreen::m_healedUnits);
     is.Field("m_progress", &HospitalScreen::m_progress);
@@ -75,67 +69,87 @@ void HospitalScreen::Describe(Description<HospitalScreen>& is) {
     is.Operation("DismissClicked", &HospitalScreen::DismissClicked);
 }
 
+void HospitalScreen::OpenToHeal(StructureHospital& structure) {
+    if (auto* const screen = BLWScreenManager::Show<HospitalScreen>(ScreenID::HospitalScreen))
+        screen->InitHospital(structure);
+}
+void HospitalScreen::OpenToDismiss() {
+    if (auto* const screen = BLWScreenManager::Show<HospitalScreen>(ScreenID::HospitalScreen)) screen->InitDismiss();
+}
+
 void HospitalScreen::OnEnable() {
-    m_changes = GameStateNotification::When(NotificationType::PlayerInventory | NotificationType::PlayerArmy, [this] {
-        const bool haveMoreCome = !m_isDismissing && m_structure && CountWounded() > m_offered;
-        haveMoreCome ? InitHospital(*m_structure) : Fill();
-    });
+    m_changes = GameStateNotification::When(NotificationType::PlayerInventory | NotificationType::PlayerArmy,
+                                            [this] { Follow(); });
 }
 void HospitalScreen::OnDisable() { m_changes.End(); }
 
 // ---- the units ----
 
-void HospitalScreen::Begin(std::string_view title, std::string_view description) {
-    m_scrollRect->SetVerticalPosition(1);
-    m_requirementsUi->Reset();
-    m_title->SetLabel(LS::Get(title));
-    m_description->SetLabel(LS::Get(description));
-    m_selectedUnits.Clear();
-}
-
 void HospitalScreen::InitHospital(StructureHospital& structure) {
     m_isDismissing = false;
     m_structure = &structure;
-    m_offered = CountWounded();
     Begin("ui.hospital.title", "ui.hospital.description");
-    if (const auto* const batch = Core::Player().GetHealedArmy()) {
-        m_layout->ActivateLayout("Healing");
-        ShowHealed(*batch);
-    } else if (CountWounded() == 0) {
-        m_layout->ActivateLayout("Empty");
-    } else {
-        m_layout->ActivateLayout("Heal");
-        Rules::ArmyUnits::CombineInPlace(m_selectedUnits, Core::Player().GetHospitalizedArmy()->Units());
-        ArmyOps::SortUnits(m_selectedUnits, false);
-        ShowSliders(true);
-    }
-    Fill();
 }
 
 void HospitalScreen::InitDismiss() {
     m_isDismissing = true;
     m_structure = nullptr;
     Begin("ui.hospital.dismiss.title", "ui.hospital.dismiss.description");
-    m_layout->ActivateLayout("Dismiss");
-    const Rules::Player& player = Core::Player();
-    if (const auto* const home = player.GetBaseArmy()) Rules::ArmyUnits::CombineInPlace(m_selectedUnits, home->Units());
-    if (const auto* const wounded = player.GetHospitalizedArmy())
-        Rules::ArmyUnits::CombineInPlace(m_selectedUnits, wounded->Units());
-    if (const auto* const batch = player.GetHealedArmy())
-        Rules::ArmyUnits::SubtractInPlace(m_selectedUnits, batch->Units());
-    ArmyOps::SortUnits(m_selectedUnits, true);
-    ShowSliders(false);
+}
+
+void HospitalScreen::Begin(std::string_view title, std::string_view description) {
+    m_scrollRect->SetVerticalPosition(1);
+    m_requirementsUi->Reset();
+    m_title->SetLabel(LS::Get(title));
+    m_description->SetLabel(LS::Get(description));
+    m_offeredUnits.Clear();
+    m_selectedUnits.Clear();
+    Follow();
+}
+
+void HospitalScreen::Follow() {
+    if (!m_isDismissing && !m_structure) return;
+    const auto* const batch = m_isDismissing ? nullptr : Core::Player().GetHealedArmy();
+    if (batch) ShowHealed(*batch);
+    Offer(batch ? Rules::UnitList() : UnitsThere());
+    const auto layout = [&] {
+        if (batch) return "Healing";
+        if (m_offeredUnits.Empty()) return m_isDismissing ? "Nobody home" : "Empty";
+        return m_isDismissing ? "Dismiss" : "Heal";
+    };
+    m_layout->ActivateLayout(layout());
     Fill();
 }
 
-// Of each kind as many as there are may be chosen.
-void HospitalScreen::ShowSliders(bool allChosen) {
-    const Rules::UnitList most = Rules::ArmyUnits::DeepClone(m_selectedUnits);
-    if (!allChosen)
-        for (Rules::ArmyUnits& stack : m_selectedUnits) stack.SetAmount(0);
-    m_units->Clear();
-    for (const Rules::ArmyUnits& stack : most)
-        m_units->GetNewObject<ArmyCompositionSlider>()->Init(this, stack, allChosen ? stack.Amount() : 0);
+// Those who can be chosen, the best of the wounded first, and the least of those to dismiss.
+Rules::UnitList HospitalScreen::UnitsThere() const {
+    const Rules::Player& player = Core::Player();
+    Rules::UnitList units;
+    const auto* const home = player.GetBaseArmy();
+    if (m_isDismissing && home) Rules::ArmyUnits::CombineInPlace(units, home->Units());
+    if (const auto* const wounded = player.GetHospitalizedArmy())
+        Rules::ArmyUnits::CombineInPlace(units, wounded->Units());
+    if (const auto* const batch = player.GetHealedArmy()) Rules::ArmyUnits::SubtractInPlace(units, batch->Units());
+    ArmyOps::CleanupZeros(units);
+    ArmyOps::SortUnits(units, m_isDismissing);
+    return units;
+}
+
+// What was chosen stays while units come and go. At first all the wounded are chosen.
+void HospitalScreen::Offer(Rules::UnitList units) {
+    const auto isSame = [](const Rules::ArmyUnits& a, const Rules::ArmyUnits& b) {
+        return a.ConfigId() == b.ConfigId() && a.Amount() == b.Amount();
+    };
+    if (std::ranges::equal(units, m_offeredUnits, isSame)) return;  // a finger may be on a slider
+    const bool areAllChosen = !m_isDismissing && m_offeredUnits.Empty();
+    Rules::UnitList chosen = Rules::ArmyUnits::DeepClone(units);
+    for (Rules::ArmyUnits& stack : chosen)
+        if (!areAllChosen) stack.SetAmount(std::min(stack.Amount(), CountUnits(m_selectedUnits, stack.ConfigId())));
+    m_offeredUnits.TakeFrom(units);
+    m_selectedUnits.TakeFrom(chosen);
+    const auto rows = m_units->Resize<ArmyCompositionSlider>(static_cast<std::size_t>(m_offeredUnits.Count()));
+    for (std::int32_t i = 0; i < m_offeredUnits.Count(); ++i)
+        rows[static_cast<std::size_t>(i)]->Init(this, m_offeredUnits[i], m_selectedUnits[i].Amount());
 }
 
 void HospitalScreen::ShowHealed(const Rules::PlayerArmy& batch) {
@@ -184,6 +198,7 @@ void HospitalScreen::FillDismiss() {
     ShowCapacity("ui.hospital.dismiss.capacity",
                  CountUnits(ArmyOps::GetCombinedPlayerArmies(Core::GameState(), Core::Player())),
                  Rules::PlayerOps::MaxUnits(Core::Config(), Core::Player()));
+    m_dismissButton->SetActive(CountUnits(m_selectedUnits) > 0);
     const auto refund = UnitOps::UnitsRefund(m_selectedUnits);
     m_refundA->SetLabel(FormatLargeValue(refund.Num(Strings::ITEM_RSSA)));
     m_refundB->SetLabel(FormatLargeValue(refund.Num(Strings::ITEM_RSSB)));
@@ -194,23 +209,26 @@ void HospitalScreen::FillDismiss() {
 void HospitalScreen::FillHospital() {
     const Rules::Config& config = Core::Config();
     const Rules::Player& player = Core::Player();
-    const int wounded = CountWounded();
-    ShowCapacity("ui.hospital.capacity", wounded, UnitOps::HospitalLimit(config, player));
+    const auto* const wounded = player.GetHospitalizedArmy();
+    ShowCapacity("ui.hospital.capacity", wounded ? CountUnits(wounded->Units()) : 0,
+                 UnitOps::HospitalLimit(config, player));
 
     Requirements needed;
     needed.AddItemCollection(UnitOps::UnitsHealCost(config, player, m_selectedUnits));
-    if (m_structure->IsUpgrading()) needed.AddUpgradableInProgress(m_structure->SharedStructure());
+    if (!UnitOps::IsAnyHospitalAvailable(player)) needed.AddUpgradableInProgress(m_structure->SharedStructure());
     m_requirementsUi->Init(needed, "layout1");
 
     const Rules::UnitList chosen = Chosen();
     m_getNowButton->SetLabel(FormatLargeValue(GetNowPrice()), BLWTextFieldID::Amount);
-    m_getNowButton->Layout()->ActivateLayout(chosen.Empty() || wounded == 0 ? "disabled_cost" : "cost");
-    const auto time =
-        UnitOps::UnitsEffortComplete(config, player, Rules::CapabilityEffect::UnitHealSpeed,
-                                     m_structure->Structure().Id(), UnitOps::UnitsHealTime(chosen), Core::TimeNow());
+    m_getNowButton->Layout()->ActivateLayout(MayHeal() ? "cost" : "disabled_cost");
+    // Whichever hospital was opened, the highest one heals.
+    const auto* const hospital = player.GetHighestLevelStructureWithRootId(Strings::STRUCTURE_HOSPITAL_ROOT_ID);
+    const auto time = UnitOps::UnitsEffortComplete(config, player, Rules::CapabilityEffect::UnitHealSpeed,
+                                                   hospital ? std::optional(hospital->Id()) : std::nullopt,
+                                                   UnitOps::UnitsHealTime(chosen), Core::TimeNow());
     m_healButton->SetLabel(TimeToHoursMinsSecs(ClampToInt32(static_cast<std::int64_t>(time.Value))),
                            BLWTextFieldID::Timer);
-    m_healButton->SetActive(wounded > 0 && TestHeal(chosen, {}) == Rules::Status::OK);
+    m_healButton->SetActive(MayHeal() && TestHeal(chosen, {}) == Rules::Status::OK);
 }
 
 int HospitalScreen::GetNowPrice() const {
@@ -267,11 +285,10 @@ void HospitalScreen::FinishNowClicked() {
 
 void HospitalScreen::DismissClicked() {
     if (CountUnits(m_selectedUnits) == 0) return;
-    if (auto* const popup = BLWScreenManager::Show<DismissUnitsConfirmation>(ScreenID::DismissUnitsConfirmation))
-        popup->Init("ui.hospital.dismiss.confirm_title", "ui.hospital.dismiss.confirm_description", m_selectedUnits,
-                    [self = Ref<HospitalScreen>(this)] {
-                        if (self) self->DismissConfirmed();
-                    });
+    DismissUnitsConfirmation::Open("ui.hospital.dismiss.confirm_title", "ui.hospital.dismiss.confirm_description",
+                                   m_selectedUnits, [self = Ref<HospitalScreen>(this)] {
+                                       if (self) self->DismissConfirmed();
+                                   });
 }
 
 void HospitalScreen::DismissConfirmed() {

@@ -19,10 +19,9 @@ class StructureHospital;
 
 class HospitalScreen : public BLWScreen, public ArmyCompositionSlider::IArmyCompositionSlider {
 public:
+    static void OpenToHeal(StructureHospital& structure);
+    static void OpenToDismiss();
     static void Describe(Description<HospitalScreen>& is);
-
-    void InitHospital(StructureHospital& structure);
-    void InitDismiss();
 
     // ---- its buttons ----
     void HealClicked();
@@ -39,9 +38,14 @@ public:
     void OnFrame() override;
 
 private:
+    void InitHospital(StructureHospital& structure);
+    void InitDismiss();
+
     // ---- the units ----
     void Begin(std::string_view title, std::string_view description);
-    void ShowSliders(bool allChosen);
+    void Follow();
+    Rules::UnitList UnitsThere() const;
+    void Offer(Rules::UnitList units);
     void ShowHealed(const Rules::PlayerArmy& batch);
     Rules::UnitList Chosen() const;
 
@@ -61,7 +65,7 @@ private:
     Ref<Platform::Image> m_capacityFill;
     Ref<BLWText> m_title, m_description;
     Ref<BLWCollection> m_units;
-    Ref<BLWButton> m_getNowButton, m_healButton;
+    Ref<BLWButton> m_getNowButton, m_healButton, m_dismissButton;
     Ref<Platform::ScrollArea> m_scrollRect;
     Ref<BLWCollection> m_healedUnits;
     Ref<Platform::Image> m_progress;
@@ -71,8 +75,8 @@ private:
 
     bool m_isDismissing = false;
     Ref<StructureHospital> m_structure;  // while it heals
-    int m_offered = 0;                   // so many wounded can be chosen
-    Rules::UnitList m_selectedUnits;     // as the sliders stand, also those without units
+    Rules::UnitList m_offeredUnits;      // as many as can be chosen
+    Rules::UnitList m_selectedUnits;     // of each of them as many as its slider says
     Subscription m_changes;
 };
 

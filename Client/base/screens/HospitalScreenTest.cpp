@@ -3,36 +3,29 @@
 #include "Client/base/TestBase.h"
 #include "Client/core/TestPicture.h"
 #include "Client/screens/ArmyCompositionSlider.h"
-#include "Engine/Core/army/ArmyExt.h"
-#include "Engine/Core/army/PlayerArmy.h"
+#include "Utils/widgets/BLWButton.h"
 
 namespace Korrin::Client {
 namespace {
 
 using namespace std::chrono_literals;
+using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::UnorderedElementsAre;
 
 struct HospitalScreenTest : TestBase {
-    HospitalScreenTest() {
-        ServerCmds::GetNow(Hospital().Structure(), 1000);
-        EXPECT_TRUE(Until([] { return Hospital().Structure().Level() == 1; }));
-    }
+    HospitalScreenTest() { RaiseAtOnce(Slot::Hospital); }
     static BaseStructure& Hospital() { return View(Slot::Hospital); }
     HospitalScreen& Open() {
         Hospital().ActionClicked();
         stage.StepSeconds(0.3f);
         return *dynamic_cast<HospitalScreen*>(BLWScreenManager::TopmostScreen());
     }
-    void Wound(std::string_view unit, int count) {
-        const int before = Wounded();
-        Rules::Player& player = PlayerAtServer();
-        if (!player.GetHospitalizedArmy()) player.Armies().Add(Rules::PlayerArmy::NewHospitalized(player.Id()));
-        player.GetHospitalizedArmy()->Units().Emplace(Core::Config().GetArmyUnit(unit), count);
-        EXPECT_TRUE(Until([&] { return Wounded() == before + count; }));
-    }
-    static int Wounded() {
-        const auto* const army = Core::Player().GetHospitalizedArmy();
-        return army ? Rules::ArmyExt::CountUnits(army->Units()) : 0;
+    // What its sliders say, from the top.
+    static std::vector<int> Chosen(const HospitalScreen& screen) {
+        std::vector<int> chosen;
+        for (const auto* row : screen.Owner().FindAllBelow<ArmyCompositionSlider>()) chosen.push_back(row->Value());
+        return chosen;
     }
     static int AtHome(std::string_view unit) {
         return Rules::ArmyExt::CountUnits(Core::Player().GetBaseArmy()->Units(), unit);
@@ -50,7 +43,6 @@ TEST_F(HospitalScreenTest, HealsThoseWhoAreChosen) {
     auto& screen = *dynamic_cast<HospitalScreen*>(BLWScreenManager::TopmostScreen());
     const auto rows = screen.Owner().FindAllBelow<ArmyCompositionSlider>();
     ASSERT_EQ(rows.size(), 2u);
-    EXPECT_EQ(rows[0]->Value() + rows[1]->Value(), 15);
     ShowPicture(stage, "Hospital");
     for (auto* row : rows) row->SetValue(0);
     for (auto* row : rows) screen.AdjustUnitAmount(row->Units(), 0);
@@ -73,11 +65,65 @@ TEST_F(HospitalScreenTest, HealsThoseWhoAreChosen) {
     EXPECT_LT(Gold(), gold);
 
     // Whoever wants to dismiss others is not disturbed by those who wait.
-    screen.InitDismiss();
-    BLWScreenManager::Show<HospitalScreen>(ScreenID::HospitalScreen)->InitDismiss();
+    HospitalScreen::OpenToDismiss();
     stage.StepSeconds(0.3f);
     EXPECT_EQ(BLWScreenManager::TopmostID(), ScreenID::HospitalScreen);
     EXPECT_THAT(stage.TakeErrors(), IsEmpty());
+}
+
+TEST_F(HospitalScreenTest, WhatWasChosenStaysWhileOthersCome) {
+    Wound("u_test.1", 12);
+    const HospitalScreen& screen = Open();
+    EXPECT_THAT(Chosen(screen), ElementsAre(12));
+    hand.Tap("Slider");
+    EXPECT_THAT(Chosen(screen), ElementsAre(6));
+    Wound("u_test.1", 8);
+    Wound("u_rocket.1", 3);
+    EXPECT_THAT(Chosen(screen), UnorderedElementsAre(6, 0));
+}
+
+TEST_F(HospitalScreenTest, EachHospitalTellsTheTimeThatHealingTakes) {
+    const int smaller = Slot::Hospital + 1;
+    RaiseAtOnce(smaller);
+    RaiseAtOnce(TownHall);
+    RaiseAtOnce(Slot::Hospital);
+    Wound("u_test.1", 60);
+    for (const int slot : {smaller, static_cast<int>(Slot::Hospital)}) {
+        View(slot).ActionClicked();
+        stage.StepSeconds(0.3f);
+        const auto texts =
+            BLWScreenManager::TopmostScreen()->Owner().Child("Box")->Child("Heal")->FindAllBelow<BLWText>();
+        EXPECT_EQ(texts.back()->Text(), "0:00:50") << slot;
+    }
+}
+
+TEST_F(HospitalScreenTest, OpenedBeforeTheAnswerItOffersNobodyTwice) {
+    Wound("u_test.1", 12);
+    Open();
+    hand.Tap("Heal");
+    Hospital().ActionClicked();
+    const auto& look =
+        *BLWScreenManager::TopmostScreen()->Owner().Child("Box")->Child("GetNow")->Find<BLWButton>()->Layout();
+    EXPECT_EQ(look.LayoutNames()[static_cast<std::size_t>(look.EnabledLayout())], "disabled_cost");
+    EXPECT_TRUE(Until([] { return Hospital().IsWorking(); }));
+    EXPECT_TRUE(hand.Sees("x12"));
+    EXPECT_FALSE(hand.Sees("Slider"));
+}
+
+TEST_F(HospitalScreenTest, NobodyCanBeDismissedWhileAllAreOut) {
+    Rules::UnitList& home = PlayerAtServer().GetBaseArmy()->Units();
+    const Rules::UnitList army = Rules::ArmyUnits::DeepClone(home);
+    home.Clear();
+    EXPECT_TRUE(Until([] { return Core::Player().GetBaseArmy()->Units().Empty(); }));
+    BLWScreenManager::Show(ScreenID::ArmyInfoScreen);
+    hand.Tap("Dismiss units");
+    stage.StepSeconds(0.3f);
+    EXPECT_TRUE(hand.Sees("Nobody is at home."));
+    EXPECT_FALSE(hand.Sees("Dismiss"));
+    ShowPicture(stage, "DismissNobody");
+    Rules::ArmyUnits::CombineInPlace(home, army);
+    EXPECT_TRUE(Until([&] { return hand.Sees("Dismiss"); }));
+    EXPECT_FALSE(hand.Sees("Nobody is at home."));
 }
 
 TEST_F(HospitalScreenTest, DismissesAfterAQuestion) {

@@ -72,7 +72,8 @@ void StructureButtons::SetLayout() {
         if (m_bs->IsUpgrading() && !m_bs->IsUpgradeFinished()) return "upgrading";
         if (!m_bs->ProducesResources() && m_bs->IsWorking()) return "producing";
         if (m_bs->Structure().Level() == 0) return "not built";
-        return hasAction ? "idle" : "idle no action";
+        if (!hasAction) return "idle no action";
+        return m_bs->ComesLater() ? "idle action later" : "idle";
     };
     m_layout->ActivateLayout(layout());
 }

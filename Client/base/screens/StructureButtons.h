@@ -34,7 +34,7 @@ private:
     void SkipUpgradeTime(const std::string& item, bool purchase, int amount);
 
     Ref<BLWText> m_name, m_level;
-    Ref<BLWLayout> m_layout;  // "upgrading", "producing", "idle", "idle no action", "not built"
+    Ref<BLWLayout> m_layout;  // "upgrading", "producing", "idle", "idle action later", "idle no action", "not built"
     Ref<BLWButton> m_buttonAction;
     Platform::Curve m_size;  // by the camera's zoom factor
     Ref<BaseStructure> m_bs;

@@ -170,7 +170,7 @@ void StructureUI::ShowBadges() {
     const Rules::Structure& structure = m_bs->Structure();
     const Rules::Player& player = Core::Player();
     const bool canBeUpgraded =
-        !m_bs->IsUpgrading() && m_bs->CanBeUpgraded() &&
+        !m_bs->IsUpgrading() && m_bs->CanBeUpgraded() && !m_bs->WorkInTheWay() &&
         NumStructureUpgradesInProgress(player) < MaxSimultaneousStructureUpgrades(Core::Config(), player);
     m_upgradeAvailable->SetActive(canBeUpgraded && CanAffordUpgrade(structure, player));
     m_canBeBuilt->SetActive(canBeUpgraded && structure.Level() == 0);

@@ -25,10 +25,8 @@ class StructureBarracks;
 
 class UnitProductionScreen : public BLWScreen {
 public:
+    static void Open(StructureBarracks& structure);
     static void Describe(Description<UnitProductionScreen>& is);
-
-    // With `initSliders` the choice begins anew: the last unlocked unit, and as many as may be trained at once.
-    void Init(StructureBarracks& structure, bool initSliders);
 
     // ---- its buttons ----
     void OnUnitClicked(int index);
@@ -49,8 +47,10 @@ public:
 private:
     using Unit = std::shared_ptr<const Rules::ConfigArmyUnit>;
 
+    // With `initSliders` the choice begins anew: the last unlocked unit, and as many as may be trained at once.
+    void Init(StructureBarracks& structure, bool initSliders);
+
     // ---- the units ----
-    std::vector<Unit> UnitsOfBarracks() const;
     Unit DefaultUnit() const;  // none when there are no units at all
     static bool IsUnlocked(const Rules::ConfigArmyUnit& unit);
     void Select(const Unit& unit);
@@ -81,6 +81,8 @@ private:
     Ref<BLWButton> m_getNowButton, m_produceButton;
     Ref<BLWLayout> m_controlsLayout;
     Ref<Brellow::Utils::BLWKeyboardEditable> m_keyboard;
+    Ref<BLWText> m_needs;  // what unlocks it
+    Ref<BLWButton> m_infoButton;
     Ref<BLWText> m_description, m_power, m_damage, m_health, m_speed, m_cargo;
     Ref<BLWButton> m_finishNowButton, m_producedUnitButton;
     Ref<Platform::Image> m_producedProgress;

@@ -47,7 +47,7 @@ TEST_F(UnitProductionScreenTest, TrainsAndEndsTheWorkForGold) {
     hand.Tap("Unit", "x20");
     EXPECT_TRUE(hand.Sees(LS::Get("ui.hud.not_implemented")));
     Give("t_hc", 0);
-    hand.Tap("1 minute less");  // a refusal by the server would reload the game
+    hand.Tap("Skip 1 minute");  // a refusal by the server would reload the game
     EXPECT_FALSE(ServerCmds::IsSkipTimeUnitsPending());
     hand.Tap("OK");
     Give("t_hc", 100);
@@ -83,7 +83,9 @@ TEST_F(UnitProductionScreenTest, TheChoiceStaysWhileTheGameGoesOn) {
     EXPECT_TRUE(hand.Sees("Spearmen") && hand.Sees("Train"));
 
     screen.OnUnitClicked(1);  // locked
-    EXPECT_FALSE(hand.Sees("Train"));
+    EXPECT_FALSE(hand.Sees("Train") || hand.Sees("Details"));
+    EXPECT_TRUE(hand.Sees("Needs Barracks at level 2"));
+    ShowPicture(stage, "UnitProductionLocked");
     hand.Tap("Back");
     EXPECT_TRUE(hand.Sees("Archers") && hand.Sees("Train"));
     EXPECT_THAT(stage.TakeErrors(), IsEmpty());

@@ -75,7 +75,7 @@ TEST_F(WorkScreensTest, OpeningThemAHundredTimesLeavesNothingBehind) {
             View(slot).ActionClicked();
             Step();
         }
-        BLWScreenManager::Show<HospitalScreen>(ScreenID::HospitalScreen)->InitDismiss();
+        HospitalScreen::OpenToDismiss();
         BLWScreenManager::Show(ScreenID::ResourcesBreakdownScreen);
         BLWScreenManager::Show(ScreenID::BaseScreen);
         Step();

@@ -16,7 +16,6 @@ namespace {
 struct Notice {
     std::string_view texts;  // "ui.generic_popup.<texts>.message"
     std::string_view buttonLayout = "reload";
-    std::string_view layout = "one button";
     std::string_view titleOf = texts;
     bool isDeaf = false;  // what the server goes on telling would only disturb
     bool isUnforeseen = false;
@@ -26,7 +25,7 @@ constexpr Notice KickedBefore{"player_kicked", "kickedLogin"};
 constexpr Notice Banned{"player_banned", "contactUs"};
 constexpr Notice Maintenance{.texts = "under_maintenance", .isDeaf = true};
 constexpr Notice Unreachable{.texts = "server_unreachable", .isDeaf = true};
-constexpr Notice NeedsUpdate{"update_required", "update", "one button no close"};
+constexpr Notice NeedsUpdate{"update_required", "update"};
 constexpr Notice TooNew{.texts = "client_too_new", .titleOf = "under_maintenance"};
 constexpr Notice OtherDevice{"different_device_connected"};
 constexpr Notice LoadFailure{"config_load_failure"};
@@ -60,7 +59,7 @@ constexpr std::array rows{
 void Show(const Notice& notice) {
     if (notice.isDeaf) ServerCmds::StopListening();
     GenericPopup::Open(FormatText("ui.generic_popup.{0}.title", notice.titleOf),
-                       FormatText("ui.generic_popup.{0}.message", notice.texts), notice.layout, notice.buttonLayout);
+                       FormatText("ui.generic_popup.{0}.message", notice.texts), notice.buttonLayout);
 }
 
 void Tell(SessionStatus status, const Notice* Row::*when) {

@@ -80,13 +80,17 @@ bool ArmyCompositionScreen::TestSendArmy(Rules::HexPos hexPos, const Rules::Unit
                                          const Rules::HeroList& heroes) {
     const Rules::Status status = Test(hexPos, units, heroes);
     if (status == Rules::Status::OK) return true;
-    GenericPopup::Open("ui.army_composition.cant_send_army_popup_title", GenericPopup::GetStatusString(status),
-                       "one button", "ok");
+    GenericPopup::Open("ui.army_composition.cant_send_army_popup_title", GenericPopup::GetStatusString(status), "ok");
     return false;
 }
 
-void ArmyCompositionScreen::Init(Rules::HexPos hexPos, const Rules::UnitList& initialUnits,
+void ArmyCompositionScreen::Open(Rules::HexPos hexPos, const Rules::UnitList& initialUnits,
                                  const Rules::HeroList& initialHeroes, bool) {
+    if (auto* const screen = BLWScreenManager::Show<ArmyCompositionScreen>(ScreenID::ArmyCompositionScreen))
+        screen->Init(hexPos, initialUnits, initialHeroes);
+}
+void ArmyCompositionScreen::Init(Rules::HexPos hexPos, const Rules::UnitList& initialUnits,
+                                 const Rules::HeroList& initialHeroes) {
     m_hexPos = hexPos;
     SetData(initialUnits, initialHeroes);
     m_selectedPreset = -1;
@@ -207,7 +211,7 @@ void ArmyCompositionScreen::UpdateArmyTotals() {
                            NumberToString(Rules::PlayerOps::MaxArmySize(Core::Config(), player)));
     m_loadLabel->SetLabel(FormatLargeValue(load));
     m_heroPowerLabel->SetLabel(FormatLargeValue(heroPower));
-    m_totalPowerLabel->SetLabel(FormatLargeValue(std::int64_t{heroPower} + ArmyOps::TotalArmyPower(m_units, m_heroes)));
+    m_totalPowerLabel->SetLabel(FormatLargeValue(ArmyOps::TotalArmyPower(m_units, m_heroes)));
     if (BLWLayout* layout = m_marchButton->Layout()) layout->ActivateLayout("timer");
     m_marchButton->SetLabel(TimerToString(ClampToInt32(seconds), false, false, false), BLWTextFieldID::Timer);
 }

@@ -1,9 +1,5 @@
 // Puts an army together and sends it: a slider for each kind of unit at home, the hero who leads, and what comes of it:
 // size, load, power and travel time. The sliders never promise more than the rules allow.
-//
-//     if (!ArmyCompositionScreen::TestSendArmy(target, units, heroes)) return;  // the player knows why
-//     if (auto* screen = BLWScreenManager::Show<ArmyCompositionScreen>(ScreenID::ArmyCompositionScreen))
-//         screen->Init(target, units, heroes, isReinforcing);
 #pragma once
 #include <memory>
 #include <vector>
@@ -25,13 +21,13 @@ class ArmyCompositionScreen : public BLWScreen,
                               public HeroSelectionButton::IHeroSelectionButtonCallback {
 public:
     static constexpr int NumPresets = 6;
+    // Begins with these units, and with the first of the heroes. Whether they reinforce changes nothing here.
+    static void Open(Rules::HexPos hexPos, const Rules::UnitList& initialUnits, const Rules::HeroList& initialHeroes,
+                     bool reinforce);
     static void Describe(Description<ArmyCompositionScreen>& is);
 
     // Whether such an army may go there. Tells the player when it may not.
     static bool TestSendArmy(Rules::HexPos hexPos, const Rules::UnitList& units, const Rules::HeroList& heroes);
-    // Begins with these units, and with the first of the heroes. Whether they reinforce changes nothing here.
-    void Init(Rules::HexPos hexPos, const Rules::UnitList& initialUnits, const Rules::HeroList& initialHeroes,
-              bool reinforce);
     void PresetButtonClicked(int index);
 
     int AdjustUnitAmount(const Rules::ArmyUnits& unitToAdjust, int newAmount) override;
@@ -50,6 +46,7 @@ public:
     void OnCancelHeroSelectionButtonClicked();
 
 private:
+    void Init(Rules::HexPos hexPos, const Rules::UnitList& initialUnits, const Rules::HeroList& initialHeroes);
     void SetData(const Rules::UnitList& units, const Rules::HeroList& heroes);
     void ChooseHero(const Rules::HeroList& wanted);  // the first of them, if that one is at home
     void UpdateHeroInfo();

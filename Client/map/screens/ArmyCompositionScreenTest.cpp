@@ -33,10 +33,9 @@ struct ArmyCompositionScreenTest : TestGame {
     }
     ArmyCompositionScreen& Open(Rules::HexPos target) {
         const auto army = Rules::ArmyOps::CreateMostPowerfulArmy(Core::Config(), Core::Player());
-        auto* const screen = BLWScreenManager::Show<ArmyCompositionScreen>(ScreenID::ArmyCompositionScreen);
-        screen->Init(target, army.Units, army.Heroes, false);
+        ArmyCompositionScreen::Open(target, army.Units, army.Heroes, false);
         stage.StepSeconds(0.3f);
-        return *screen;
+        return dynamic_cast<ArmyCompositionScreen&>(*BLWScreenManager::GetOpenScreen(ScreenID::ArmyCompositionScreen));
     }
     // The amounts in all rows, in order.
     static std::vector<int> Amounts() {
@@ -71,6 +70,7 @@ TEST_F(ArmyCompositionScreenTest, PutsAnArmyTogetherAndSendsIt) {
     const Rules::HexPos mine = AnyMine();
     Open(mine);
     EXPECT_THAT(Amounts(), ElementsAre(10, 5, 10));
+    EXPECT_TRUE(hand.Sees("95"));  // the power of the units, and once that of the hero
     ShowPicture(stage, "ArmyComposition");
     hand.Tap("None");
     EXPECT_THAT(Amounts(), ElementsAre(0, 0, 0));

@@ -1,5 +1,7 @@
 #include "Client/map/screens/CombatReportScreen.h"
 
+#include <algorithm>
+
 #include "Client/core/Core.h"
 #include "Client/core/LS.h"
 #include "Client/core/server/ServerCmds.h"
@@ -13,6 +15,7 @@
 #include "Engine/Core/player/Player.h"
 #include "Engine/Core/world/GameState.h"
 #include "Engine/Core/world/Guild.h"
+#include "Engine/Core/world/Map.h"
 #include "Utils/BLWFormattingUtils.h"
 #include "Utils/widgets/BLWCollection.h"
 #include "Utils/widgets/BLWLayout.h"
@@ -22,6 +25,15 @@ namespace Korrin::Client {
 
 using Brellow::Utils::BLWFormattingUtils::FormatValueWithPostfix;
 using POIType = Rules::POI::POIType;
+
+namespace {
+
+bool StillGoesOn(const Guid& combat) {
+    return std::ranges::any_of(Core::Map().POIs(),
+                               [&](const auto& entry) { return entry.second.CombatId() == combat; });
+}
+
+}  // namespace
 
 void CombatReportScreen::Describe(Description<CombatReportScreen>& is) {
     is.Inherits<BLWScreen>();
@@ -46,9 +58,13 @@ void CombatReportScreen::OnEnable() {
     m_answers = ServerCmds::OnCombatReport.Subscribe([this](const auto& report) { CombatReportReceived(report); });
 }
 
-void CombatReportScreen::Init(const Guid& id) {
+void CombatReportScreen::Open(const Guid& combat) {
+    if (auto* const screen = BLWScreenManager::Show<CombatReportScreen>(ScreenID::CombatReportScreen))
+        screen->Init(combat);
+}
+void CombatReportScreen::Init(const Guid& combat) {
     m_report = nullptr;
-    m_id = id;
+    m_id = combat;
     AskAnew();
     Fill();
 }
@@ -56,10 +72,12 @@ bool CombatReportScreen::IsAskingPending() const { return ServerCmds::IsGetComba
 void CombatReportScreen::Ask() { ServerCmds::GetCombatReport(m_id); }
 
 void CombatReportScreen::CombatReportReceived(const std::shared_ptr<const Rules::CombatReport>& report) {
-    if (!report || !report->Input || !report->Result || report->Input->Id() != m_id) return;
-    NeedNotAsk();
-    m_report = report;
-    Fill();
+    if (report && report->Input && report->Result && report->Input->Id() == m_id) {
+        NeedNotAsk();
+        m_report = report;
+        return Fill();
+    }
+    if (HasAsked() && !report && !StillGoesOn(m_id)) m_resultLabel->SetLabel(LS::Get("ui.combat_report.none"));
 }
 
 // ---- showing ----

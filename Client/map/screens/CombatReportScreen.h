@@ -1,6 +1,4 @@
 // How a combat went: who won, what was taken, and what became of each army.
-//
-//     if (auto* screen = BLWScreenManager::Show<CombatReportScreen>(ScreenID::CombatReportScreen)) screen->Init(id);
 #pragma once
 #include <memory>
 #include <string_view>
@@ -18,9 +16,9 @@ namespace Korrin::Client {
 
 class CombatReportScreen : public AskingPopup {
 public:
+    static void Open(const Guid& combat);  // asks the server for the report; there is none while the combat runs
     static void Describe(Description<CombatReportScreen>& is);
 
-    void Init(const Guid& id);  // of the combat. Asks the server for the report; there is none while the combat runs
     void CombatReportReceived(const std::shared_ptr<const Rules::CombatReport>& report);
 
     void Show() override { Fill(); }
@@ -31,6 +29,7 @@ public:
     static std::string_view PlaceOf(const Rules::CombatInput& combat, const Rules::Player& self);
 
 private:
+    void Init(const Guid& combat);
     bool IsAskingPending() const override;
     void Ask() override;
     void Fill();

@@ -2,6 +2,7 @@
 
 #include "Client/core/TestGame.h"
 #include "Client/core/TestPicture.h"
+#include "Client/core/state/WritableState.h"
 #include "Client/map/Components.h"
 #include "Client/map/screens/PlayerRowCombatReport.h"
 #include "Engine/Core/army/ArmyExt.h"
@@ -16,6 +17,7 @@
 #include "Engine/Core/world/GameState.h"
 #include "Engine/Core/world/Guild.h"
 #include "Engine/Core/world/Map.h"
+#include "Engine/Core/world/POIOps.h"
 
 namespace Korrin::Client {
 namespace {
@@ -61,9 +63,8 @@ struct CombatReportScreenTest : TestGame {
         return units;
     }
     static CombatReportScreen& Open(const Guid& id) {
-        auto* const screen = BLWScreenManager::Show<CombatReportScreen>(ScreenID::CombatReportScreen);
-        screen->Init(id);
-        return *screen;
+        CombatReportScreen::Open(id);
+        return dynamic_cast<CombatReportScreen&>(*BLWScreenManager::GetOpenScreen(ScreenID::CombatReportScreen));
     }
 };
 
@@ -83,10 +84,15 @@ TEST_F(CombatReportScreenTest, TellsWhoWonAndWhatBecameOfTheArmies) {
     EXPECT_TRUE(Until([&] { return hand.Sees("The defenders won"); }));
     EXPECT_FALSE(hand.Sees("54,321"));
 
-    Open(Guid::Random());  // it still runs
-    for (int i = 0; i < 30; ++i) Step();
+    // There is none yet while the combat runs, and none any more long after it.
+    const Guid running = Guid::Random();
+    Rules::POIOps::StartCombat(*Core::Writable::GameState().Map()->TryGetPOI(Core::Player().BaseHexPos()), running);
+    Open(running);
+    EXPECT_TRUE(Until([] { return !ServerCmds::IsGetCombatReportPending(); }));
     EXPECT_TRUE(hand.Sees("There is no report yet"));
     ShowPicture(stage, "CombatReportOfNone");
+    Open(Guid::Random());
+    EXPECT_TRUE(Until([&] { return hand.Sees("This report is no longer kept."); }));
     EXPECT_THAT(stage.TakeErrors(), testing::IsEmpty());
 }
 

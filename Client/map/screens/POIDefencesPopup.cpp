@@ -33,6 +33,9 @@ void POIDefencesPopup::OnDisable() {
     m_changes.End();
 }
 
+void POIDefencesPopup::Open(const Rules::POI& poi) {
+    if (auto* const popup = BLWScreenManager::Show<POIDefencesPopup>(ScreenID::POIDefencesPopup)) popup->Init(poi);
+}
 void POIDefencesPopup::Init(const Rules::POI& poi) {
     m_armies.reset();
     m_poi = Share(poi);

@@ -1,6 +1,4 @@
-// The armies that defend a place, as far as the own guild may know.
-//
-//     if (auto* popup = BLWScreenManager::Show<POIDefencesPopup>(ScreenID::POIDefencesPopup)) popup->Init(poi);
+// The armies that defend a place, as far as the player's guild may know.
 #pragma once
 #include <memory>
 #include <optional>
@@ -13,10 +11,10 @@ namespace Korrin::Client {
 
 class POIDefencesPopup : public AskingPopup {
 public:
+    static void Open(const Rules::POI& poi);  // asks the server for its defenders
     static void Describe(Description<POIDefencesPopup>& is);
 
     using Armies = std::vector<std::shared_ptr<Rules::ArmyBase>>;
-    void Init(const Rules::POI& poi);  // asks the server for its defenders
     void ReinforcementsInfoReceiveid(Rules::HexPos hexPos, const Armies& armies);
 
     void Show() override { Fill(); }
@@ -24,6 +22,7 @@ public:
     void OnDisable() override;
 
 private:
+    void Init(const Rules::POI& poi);
     bool IsAskingPending() const override;
     void Ask() override;
     void Fill();

@@ -17,9 +17,8 @@ struct POIDefencesPopupTest : TestGame {
     POIDefencesPopupTest() : TestGame(AddMapComponents) {}
 
     static POIDefencesPopup& Open(const Rules::POI& poi) {
-        auto* const popup = BLWScreenManager::Show<POIDefencesPopup>(ScreenID::POIDefencesPopup);
-        popup->Init(poi);
-        return *popup;
+        POIDefencesPopup::Open(poi);
+        return dynamic_cast<POIDefencesPopup&>(*BLWScreenManager::GetOpenScreen(ScreenID::POIDefencesPopup));
     }
     static const Rules::POI& Any(POIType type) {
         for (const auto [position, poi] : Core::GameState().Map()->POIs())

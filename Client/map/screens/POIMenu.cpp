@@ -8,11 +8,12 @@
 #include "Client/core/GenericPopup.h"
 #include "Client/core/LS.h"
 #include "Client/core/server/ServerCmds.h"
+#include "Client/core/state/GameStateNotification.h"
 #include "Client/map/CameraManager.h"
+#include "Client/map/Contest.h"
 #include "Client/map/Map3D.h"
 #include "Client/map/screens/ArmyCompositionScreen.h"
 #include "Client/map/screens/CombatReportScreen.h"
-#include "Client/map/screens/Contest.h"
 #include "Client/map/screens/ContesterListElement.h"
 #include "Client/map/screens/GuildSign.h"
 #include "Client/map/screens/MapScreen.h"
@@ -20,12 +21,14 @@
 #include "Client/map/screens/POISituation.h"
 #include "Client/map/screens/RecallArmy.h"
 #include "Client/map/screens/ScoutReportScreen.h"
+#include "Client/screens/HUD.h"
 #include "Client/screens/UseItemPopup.h"
 #include "Engine/Core/army/ArmyOps.h"
 #include "Engine/Core/army/ArmyUnits.h"
 #include "Engine/Core/army/Hero.h"
 #include "Engine/Core/army/OutArmy.h"
 #include "Engine/Core/army/ScoutReportInfo.h"
+#include "Engine/Core/combat/CombatOps.h"
 #include "Engine/Core/config/Config.h"
 #include "Engine/Core/config/ConfigRecords.h"
 #include "Engine/Core/config/Strings.h"
@@ -36,6 +39,8 @@
 #include "Engine/Core/world/GameState.h"
 #include "Engine/Core/world/Map.h"
 #include "Engine/Core/world/MapOps.h"
+#include "Platform/scene/FrameTime.h"
+#include "Platform/scene/Stage.h"
 #include "Platform/scene/canvas/Image.h"
 #include "Utils/BLWFormattingUtils.h"
 #include "Utils/motion/BLWTween.h"
@@ -53,6 +58,8 @@ using Rules::POI;
 namespace ArmyOps = Rules::ArmyOps;
 
 namespace {
+
+constexpr float PauseTime = 0.4f;  // in seconds: what a finger needs to see that its button has become another one
 
 bool IsMine(const POI& poi) {
     return poi.Type() == POI::POIType::MiningSpot || poi.Type() == POI::POIType::GroupMiningSpot;
@@ -81,8 +88,20 @@ std::string MiningRate(const POI& mine, int output) {
     return FormatLargeValue(output) + "  " + (percent > 100 ? "+" : "") + NumberToText(percent - 100) + "%";
 }
 
-// For an item it leaves the combat there.
+// The player's armies are listed there. It lies over the menus.
+Platform::Rect ArmiesOfTheHud() {
+    const int count = HUD::Created() ? HUD::Instance()->GetArmyIconCount() : 0;
+    if (count == 0) return {};
+    return Platform::Rect::Between(HUD::Instance()->GetArmyIconRect(count - 1).Min(),
+                                   HUD::Instance()->GetArmyIconRect(0).Max());
+}
+
+// For an item it leaves the combat there. In the first rounds the server refuses.
 void OfferRetreat(Rules::HexPos hexPos, const Rules::OutArmy& army) {
+    if (Core::TimeNow() < Rules::CombatOps::FirstRetreat(Core::Config(), army)) {
+        GenericPopup::TellRefusal(Rules::Status::RETREAT_ITEM_CANNOT_BE_USED_YET);
+        return;
+    }
     UseItemPopup::Open({.title = "ui.use_item.recall_title",
                         .items = {std::string(Rules::Strings::ITEM_RECALL_RETREAT)},
                         .itemType = Rules::ItemType::Retreat,
@@ -115,6 +134,7 @@ void POIMenu::Describe(Description<POIMenu>& is) {
     is.Field("m_contestionTimerLabel", &POIMenu::m_contestionTimerLabel);
     is.Field("m_contestingGuildIcon", &POIMenu::m_contestingGuildIcon);
     is.Field("m_contestProgress", &POIMenu::m_contestProgress);
+    is.Field("m_contest", &POIMenu::m_contest);
     is.Field("m_contestionTimer", &POIMenu::m_contestionTimer);
     is.Field("m_contesterListRoot", &POIMenu::m_contesterListRoot);
     is.Field("m_leftArrow", &POIMenu::m_leftArrow);
@@ -127,6 +147,8 @@ void POIMenu::Describe(Description<POIMenu>& is) {
     is.Field("m_scoutButton", &POIMenu::m_scoutButton);
     is.Field("m_sendSquadButton", &POIMenu::m_sendSquadButton);
     is.Field("m_callBackButton", &POIMenu::m_callBackButton);
+    is.Field("m_buttons", &POIMenu::m_buttons);
+    is.Field("m_pause", &POIMenu::m_pause);
     is.Operation("SendArmyClicked", &POIMenu::SendArmyClicked);
     is.Operation("ScoutClicked", &POIMenu::ScoutClicked);
     is.Operation("DefencesClicked", &POIMenu::DefencesClicked);
@@ -143,8 +165,14 @@ void POIMenu::Describe(Description<POIMenu>& is) {
     is.Operation("BoostsClicked", &POIMenu::BoostsClicked);
 }
 
-void POIMenu::OnEnable() { BLWTween::StartTweensInChildren(m_contestionTimer.Get()); }
-void POIMenu::OnDisable() { BLWTween::StopTweensInChildren(m_contestionTimer.Get()); }
+void POIMenu::OnEnable() {
+    BLWTween::StartTweensInChildren(m_contestionTimer.Get());
+    m_changes = GameStateNotification::When(NotificationType::Player, [this] { Refresh(); });
+}
+void POIMenu::OnDisable() {
+    BLWTween::StopTweensInChildren(m_contestionTimer.Get());
+    m_changes.End();
+}
 
 // ---- showing ----
 
@@ -152,8 +180,23 @@ void POIMenu::Init(Rules::HexPos hexPos) {
     m_hexPos = hexPos;
     m_contesterListOpen = false;
     m_anchor.reset();
+    m_pauseEnd = 0;
     Fill();
     OnLateFrame();
+}
+
+void POIMenu::Refresh() {
+    const auto before = ShownButtons();
+    Fill();
+    if (ShownButtons() != before) m_pauseEnd = Platform::Stage::Current().Time().UnscaledNow() + PauseTime;
+    OnLateFrame();
+}
+
+std::vector<const Object*> POIMenu::ShownButtons() const {
+    std::vector<const Object*> shown;
+    for (const auto& button : m_buttons->Children())
+        if (button->IsActive()) shown.push_back(button.get());
+    return shown;
 }
 
 void POIMenu::Fill() {
@@ -170,6 +213,7 @@ void POIMenu::Fill() {
     SetGuildInfo(poi ? poi->GuildId() : Core::Map().GetTerritoryControllerForHexPos(m_hexPos));
     if (m_POIType == POI::POIType::PlayerBase) SetPlayerInfo(*poi);
     if (poi && IsMine(*poi)) SetMineInfo(*poi);
+    m_contest->SetActive(false);
     if (m_POIType == POI::POIType::Outpost) SetContestInfo(*poi);
     if (poi) UpdateContent(*poi);
 
@@ -211,7 +255,12 @@ void POIMenu::SetMineInfo(const POI& mine) {
 }
 
 void POIMenu::SetContestInfo(const POI& outpost) {
+    if (!outpost.GuildId()) {
+        m_guildFullNameLabel->Owner().SetActive(true);
+        m_guildFullNameLabel->SetLabel(LS::Get("ui.poimenu.free_outpost"));
+    }
     const auto* const running = Contest::Running(outpost);
+    m_contest->SetActive(running && !m_contesterListOpen && !outpost.ShieldEndTime());
     const GuildSign guild = GuildSign::Of(running ? running->GuildId() : std::nullopt);
     m_contestingGuildIcon->SetTint(guild.color);
     m_contestingGuildShortNameLabel->SetLabel(guild.tag);
@@ -263,6 +312,7 @@ void POIMenu::OnLateFrame() {
     const Map3D* const map = Map3D::Instance();
     if (!Core::Ready() || !map) return;
     if (map->CameraManager().OneFingerZoomMode() || map->InMinimapMode() || !HasSomethingToActOn()) return Close();
+    m_pause->SetActive(Platform::Stage::Current().Time().UnscaledNow() < m_pauseEnd);
     Place();
     if (const POI* poi = Core::Map().TryGetPOI(m_hexPos)) UpdateContent(*poi);
 }
@@ -270,17 +320,13 @@ void POIMenu::OnLateFrame() {
 void POIMenu::Place() {
     constexpr float FarEnoughToChooseAnew = 150;
     const Platform::Camera& camera = Map3D::Instance()->CameraManager().TargetCamera();
-    const Vector3 ground = Map3D::HexPosToWorldPos(m_hexPos);
-    const Vector2 center = camera.WorldToScreen(ground).XY();
-    if (!m_anchor || (*m_anchor - center).Length() > FarEnoughToChooseAnew) {
-        m_anchor = center;
-        m_anchorLeft = center.x < camera.PixelSize().x / 2;
+    const auto hex = MenuPlace::Hex::SeenBy(camera, m_hexPos);
+    if (!m_anchor || (*m_anchor - hex.center).Length() > FarEnoughToChooseAnew) {
+        m_anchor = hex.center;
+        m_anchorLeft = hex.center.x < camera.PixelSize().x / 2;
     }
-    const Vector2 scale = Owner().Parent() ? Owner().Parent()->WorldScale().XY() : Vector2{1, 1};
-    const MenuPlace place = MenuPlace::For({.center = center,
-                                            .right = camera.WorldToScreen(ground + Vector3(27, 0, 0)).x,
-                                            .top = camera.WorldToScreen(ground + Vector3(0, 0, 23)).y},
-                                           Owner().Rect()->Own().Size() * scale, camera.PixelSize(), m_anchorLeft);
+    const MenuPlace place =
+        MenuPlace::For(hex, Owner().Rect()->ScreenBounds().Size(), camera.PixelSize(), m_anchorLeft, ArmiesOfTheHud());
     ShowPointer(place);
     Owner().SetPosition({place.center.x, place.center.y, 0});
 }
@@ -313,8 +359,7 @@ void POIMenu::SendArmyClicked() {
     Rules::HeroList first;
     if (!strongest.Heroes.Empty()) first.Add(strongest.Heroes[0].DeepClone());
     if (!ArmyCompositionScreen::TestSendArmy(m_hexPos, strongest.Units, first)) return;
-    if (auto* screen = BLWScreenManager::Show<ArmyCompositionScreen>(ScreenID::ArmyCompositionScreen))
-        screen->Init(m_hexPos, strongest.Units, strongest.Heroes, m_isReinforcing);
+    ArmyCompositionScreen::Open(m_hexPos, strongest.Units, strongest.Heroes, m_isReinforcing);
 }
 
 void POIMenu::ScoutClicked() {
@@ -329,16 +374,14 @@ void POIMenu::DefencesClicked() {
     Close();
     const POI* const poi = Core::Map().TryGetPOI(m_hexPos);
     if (!poi) return Log(LogLevel::Error, "poi not found");
-    if (auto* popup = BLWScreenManager::Show<POIDefencesPopup>(ScreenID::POIDefencesPopup)) popup->Init(*poi);
+    POIDefencesPopup::Open(*poi);
 }
 
 void POIMenu::ScoutReportClicked() {
     Close();
-    const Rules::ScoutReportInfo* oldest = nullptr;
-    for (const auto& report : Core::Player().ScoutReportInfos())
-        if (report.Position == m_hexPos && (!oldest || report.Created < oldest->Created)) oldest = &report;
-    if (!oldest) return;
-    if (auto* screen = BLWScreenManager::Show<ScoutReportScreen>(ScreenID::ScoutReportScreen)) screen->Init(oldest->Id);
+    const POI* const poi = Core::Map().TryGetPOI(m_hexPos);
+    const auto* const newest = poi ? POISituation::NewestScoutReport(Core::GameState(), Core::Player(), *poi) : nullptr;
+    if (newest) ScoutReportScreen::Open(newest->Id);
 }
 
 void POIMenu::SeeCombatClicked() {
@@ -351,9 +394,7 @@ void POIMenu::CombatReportClicked() {
 }
 void POIMenu::ShowCombatReport(std::optional<Guid> combatId) {
     Close();
-    if (!combatId) return;
-    if (auto* screen = BLWScreenManager::Show<CombatReportScreen>(ScreenID::CombatReportScreen))
-        screen->Init(*combatId);
+    if (combatId) CombatReportScreen::Open(*combatId);
 }
 
 void POIMenu::CallBackClicked() {
@@ -367,9 +408,8 @@ void POIMenu::CallBackClicked() {
     const Rules::Status status =
         ArmyOps::TestWithdrawArmy(Core::Config(), nullptr, Core::Player(), poi, army, "", 0, false);
     if (GenericPopup::TellRefusal(status) || !army) return;  // it may have left a moment ago
-    if (auto* popup = BLWScreenManager::Show<RecallArmy>(ScreenID::RecallArmy))
-        popup->InitConfirmation("ui.generic_popup.recall.title", "ui.generic_popup.recall.message", *army,
-                                [hex = m_hexPos] { ServerCmds::WithdrawArmy(hex, "", false); });
+    RecallArmy::Open("ui.generic_popup.recall.title", "ui.generic_popup.recall.message", *army,
+                     [hex = m_hexPos] { ServerCmds::WithdrawArmy(hex, "", false); });
 }
 
 }  // namespace Korrin::Client

@@ -5,7 +5,9 @@
 #pragma once
 #include <memory>
 #include <optional>
+#include <vector>
 
+#include "Base/Event.h"
 #include "Client/core/Names.h"
 #include "Client/map/screens/MenuPlace.h"
 #include "Engine/Core/values/HexPos.h"
@@ -25,6 +27,7 @@ public:
     static void Describe(Description<POIMenu>& is);
 
     void Init(Rules::HexPos hexPos);  // whatever it showed before
+    void Refresh();                   // with the news of the same hex
     Rules::HexPos HexPos() const { return m_hexPos; }
     Rules::POI::POIType POIType() const { return m_POIType; }  // when it was filled; Invalid without a point
 
@@ -59,6 +62,8 @@ private:
     void UpdateContent(const Rules::POI& poi);  // what changes by itself
 
     // ---- its place ----
+    std::vector<const Object*> ShownButtons() const;
+
     bool HasSomethingToActOn() const;
     void Place();
     void ShowPointer(const MenuPlace& place);
@@ -75,17 +80,20 @@ private:
     Ref<BLWText> m_shieldEndLabel;
     Ref<BLWText> m_contestingGuildShortNameLabel, m_contestionTimerLabel;
     Ref<Platform::Image> m_contestingGuildIcon, m_contestProgress;
-    Ref<Object> m_contestionTimer;
+    Ref<Object> m_contest, m_contestionTimer;
     Ref<BLWCollection> m_contesterListRoot;
     Ref<Object> m_leftArrow, m_rightArrow, m_upArrow, m_downArrow;
     Ref<Object> m_scoutReportButton, m_combatReportButton;
     Ref<Object> m_defensesButton, m_scoutButton, m_sendSquadButton, m_callBackButton;
+    Ref<Object> m_buttons, m_pause;  // the latter lies over them and takes the touches
 
     Rules::HexPos m_hexPos = Rules::HexPos::Bad;
     Rules::POI::POIType m_POIType = Rules::POI::POIType::Invalid;
     std::shared_ptr<const Rules::ConfigMine> m_mine;  // none without one
     bool m_isReinforcing = false;
     bool m_contesterListOpen = false;
+    float m_pauseEnd = 0;
+    Subscription m_changes;  // of the player, such as a new scout report
     // Where the hex was when the menu chose its side. Small movements don't change that.
     std::optional<Vector2> m_anchor;
     bool m_anchorLeft = false;  // it stands right of its hex

@@ -92,8 +92,10 @@ TEST_F(POIMenuTest, ScoutsAndAttacksABaseAndRetreats) {
     EXPECT_TRUE(ServerCmds::IsSendScoutPending());
     ASSERT_TRUE(Until(OwnArmyOut));
     EXPECT_EQ(Rules::ArmyOps::TotalArmiesOut(server.World().State(), Core::Player().Id()), 1);
+    Open(base);
+    EXPECT_FALSE(hand.Sees("Scout report"));
     clock.Step(std::chrono::seconds(OwnArmyOut()->TravelDuration().Value + 1));
-    ASSERT_TRUE(Until([] { return Core::Player().ScoutReportInfos().Count() > 0; }));
+    EXPECT_TRUE(Until([&] { return hand.Sees("Scout report"); })) << "while the menu is open";
     clock.Step(1h);
     ASSERT_TRUE(Until([] { return !OwnArmyOut(); }));
 
@@ -105,10 +107,19 @@ TEST_F(POIMenuTest, ScoutsAndAttacksABaseAndRetreats) {
     ASSERT_TRUE(Until([] { return OwnArmyOut() && OwnArmyOut()->IsInCombat(); }));
     Open(base);
     ShowPicture(stage, "MenuOfAFight");
+    const char* const tooEarly = "Your army has to fight some more rounds first.";
+    hand.Tap("Retreat");
+    EXPECT_TRUE(hand.Sees(tooEarly));
+    hand.Tap("OK");
+    ServerCmds::WithdrawArmy(base, "t_recall_retreat", false);  // had it been asked, it would say the same
+    EXPECT_TRUE(Until([&] { return hand.Sees(tooEarly); }));
+    hand.Tap("OK");
+    EXPECT_THAT(stage.TakeErrors(), testing::SizeIs(2));  // the server and the client have told of it
+    clock.Step(25s);
+    Step();
+    Open(base);
     hand.Tap("Retreat");
     ShowPicture(stage, "RetreatItem");
-    clock.Step(25s);  // it has to fight some rounds first
-    Step();
     hand.Tap("Use");
     EXPECT_TRUE(ServerCmds::IsWithdrawArmyPending());
     EXPECT_TRUE(Until([] { return !ServerCmds::IsWithdrawArmyPending(); }));
@@ -155,9 +166,13 @@ TEST_F(POIMenuTest, ListsTheGuildsThatContestAnOutpost) {
     Core::Writable::GameState().Guilds().Add(
         other, std::make_shared<Rules::Guild>(
                    other, Rules::Guild::Values{.GuildName = "Northern Pact", .GuildShortName = "NPA", .Color = 3}));
+    Open(outpost);
+    EXPECT_TRUE(hand.Sees("Held by nobody"));
+    ShowPicture(stage, "MenuOfAFreeOutpost");
     const std::int64_t start = Core::Now();
     poi.SetGuildId(999);  // nobody knows it
     Open(outpost);
+    EXPECT_FALSE(hand.Sees("Held by nobody"));
     ShowPicture(stage, "MenuOfAnOpenOutpost");
     poi.UpdateContestProgress(other, {}, Rules::Duration(40));
     poi.UpdateContestProgress(own, Rules::TimePoint::FromVal(start), Rules::Duration(60));
@@ -174,13 +189,40 @@ TEST_F(POIMenuTest, ListsTheGuildsThatContestAnOutpost) {
     EXPECT_EQ(timeOf(0), FormatText("00:{0}", 60 - (Core::Now() - start)));  // it goes on, whatever the pictures took
     EXPECT_EQ(timeOf(1), "00:40");
 
-    // No row of a contest that runs, when none does.
+    // Nothing of a contest that runs, when none does. Many guilds are a list that scrolls.
     poi.UpdateContestProgress(own, {}, Rules::Duration(30));
     hand.Tap("Back");
+    EXPECT_FALSE(Menu().Owner().Child("Contest")->IsActive());
+    ShowPicture(stage, "MenuOfAPausedContest");
+    for (int i = 1; i <= 8; ++i) poi.UpdateContestProgress(other + i, {}, Rules::Duration(50));
     hand.Tap("Guilds");
     EXPECT_EQ(timeOf(0), "00:40");
     EXPECT_EQ(timeOf(1), "00:30");
+    EXPECT_EQ(rows().size(), 10u);
+    ShowPicture(stage, "MenuOfManyContestingGuilds");
+    EXPECT_LT(Menu().Owner().Rect()->Height(), 700);
     EXPECT_THAT(stage.TakeErrors(), IsEmpty());
+}
+
+// A fight ends, and where "See the fight" was there is "March" now.
+TEST_F(POIMenuTest, NoButtonChangesUnderTheFinger) {
+    const HexPos mine = Nearest(POIType::MiningSpot);
+    Open(mine);
+    Menu().Refresh();
+    hand.Tap("March");  // nothing has changed
+    EXPECT_EQ(BLWScreenManager::TopmostID(), ScreenID::ArmyCompositionScreen);
+    BLWScreenManager::Hide(ScreenID::ArmyCompositionScreen);
+    stage.StepSeconds(0.5f);
+
+    Open(mine);
+    Rules::POIOps::StartCombat(*GameMap().TryGetPOI(mine), Guid::Random());
+    Rules::POIOps::StopCombat(*GameMap().TryGetPOI(mine));
+    Menu().Refresh();
+    hand.TapAt(Menu().Owner().Child("Buttons")->Child("March")->Rect()->ScreenBounds().Center());
+    EXPECT_TRUE(MapScreen::Opened()->IsPOIMenuVisible());
+    stage.StepSeconds(0.4f);
+    hand.Tap("March");
+    EXPECT_EQ(BLWScreenManager::TopmostID(), ScreenID::ArmyCompositionScreen);
 }
 
 TEST_F(POIMenuTest, NothingIsLeftOfWhatItShowedBefore) {

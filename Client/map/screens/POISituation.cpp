@@ -1,7 +1,5 @@
 #include "Client/map/screens/POISituation.h"
 
-#include <algorithm>
-
 #include "Engine/Core/army/ArmyOps.h"
 #include "Engine/Core/army/ScoutReportInfo.h"
 #include "Engine/Core/combat/CombatOps.h"
@@ -53,6 +51,7 @@ POISituation Mine(const Asked& asked) {
     return mine;
 }
 
+// No army can go there.
 POISituation Headquarters(const Asked& asked) {
     if (asked.isAlly) return {"Guild Ally Base", "poi.friendly_hq", true};
     return {"Enemy Base", "poi.enemy_hq"};
@@ -69,10 +68,17 @@ POISituation Outpost(const Asked& asked, bool isGuildListOpen) {
     POISituation open{"Outpost Open", name};
     open.offersDefences =
         self.GuildId() && !Rules::ArmyOps::GetGuildArmiesInPOI(gameState, poi.HexPos(), *self.GuildId()).empty();
-    open.offersScout = poi.GuildId() && poi.GuildId() != self.GuildId();
-    open.offersMarch = true;
     open.offersCallBack = hasOwnArmy;
     return open;
+}
+
+// A second army of the player would be turned back, and so would anybody at an outpost that is safe for now.
+bool IsOpenToArmies(const Asked& asked) {
+    const POI& poi = asked.poi;
+    return poi.IsValidArmyTarget() && !poi.IsBaseOf(asked.self.Id()) && !asked.hasOwnArmy && !poi.ShieldEndTime();
+}
+bool IsWorthScouting(const Asked& asked) {
+    return (asked.poi.GuildId() && !asked.isAlly) || !asked.poi.ContestProgress().Empty();
 }
 
 POISituation Point(const Asked& asked, bool isGuildListOpen) {
@@ -91,6 +97,14 @@ POISituation Point(const Asked& asked, bool isGuildListOpen) {
     }
 }
 
+// Of mines the server tells when they came. Of bases only the owner is known, who may be new to the game.
+bool IsAbout(const Rules::ScoutReportInfo& report, const POI& poi, const Rules::GameState& gameState) {
+    if (report.Position != poi.HexPos() || report.POIType != poi.Type()) return false;
+    if (poi.Type() == POI::POIType::MiningSpot) return report.POICreated == poi.CreationTime();
+    const Rules::Player* const owner = poi.PlayerId() ? gameState.Players().Find(*poi.PlayerId()) : nullptr;
+    return !owner || static_cast<std::int64_t>(report.Created.Value) >= owner->CreationTime();
+}
+
 }  // namespace
 
 POISituation POISituation::At(const Rules::GameState& gameState, const Rules::Player& self, Rules::HexPos position,
@@ -98,16 +112,26 @@ POISituation POISituation::At(const Rules::GameState& gameState, const Rules::Pl
     const POI* const poi = gameState.Map()->TryGetPOI(position);
     POISituation situation;
     if (poi) {
-        situation = Point({gameState, self, *poi}, isGuildListOpen);
+        const Asked asked{gameState, self, *poi};
+        situation = Point(asked, isGuildListOpen);
+        situation.offersMarch = !isGuildListOpen && IsOpenToArmies(asked);
+        situation.offersScout = situation.offersMarch && IsWorthScouting(asked);
+        situation.offersScoutReport = NewestScoutReport(gameState, self, *poi);
         situation.offersLastCombat = poi->PrevCombatId().has_value();
     } else if (Rules::MapOps::IsValidNonReservedHexPos(*gameState.Map(), position)) {
         situation = {"Empty Map Tile", "poi.empty_tile"};
     } else {
         situation.name = ToDebugString(position);
     }
-    situation.offersScoutReport = std::ranges::any_of(
-        self.ScoutReportInfos(), [position](const auto& report) { return report.Position == position; });
     return situation;
+}
+
+const Rules::ScoutReportInfo* POISituation::NewestScoutReport(const Rules::GameState& gameState,
+                                                              const Rules::Player& self, const POI& poi) {
+    const Rules::ScoutReportInfo* newest = nullptr;
+    for (const auto& report : self.ScoutReportInfos())
+        if (IsAbout(report, poi, gameState) && (!newest || report.Created >= newest->Created)) newest = &report;
+    return newest;
 }
 
 }  // namespace Korrin::Client

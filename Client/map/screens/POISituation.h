@@ -1,9 +1,13 @@
-// What stands at a hex as the own player sees it, and what can be done there: all that the menu of a point decides.
+// What stands at a hex as the player sees it, and what can be done there: all that the menu of a point decides.
 #pragma once
 #include <string>
 #include <string_view>
 
 #include "Client/core/Names.h"
+
+namespace Korrin::Engine::Core {
+struct ScoutReportInfo;
+}
 
 namespace Korrin::Client {
 
@@ -22,6 +26,9 @@ struct POISituation {
     // `isGuildListOpen`: the player looks at the guilds that contest the outpost.
     static POISituation At(const Rules::GameState& gameState, const Rules::Player& self, Rules::HexPos position,
                            bool isGuildListOpen);
+    // Of what stands there now, not of who was there before. Null when there is none.
+    static const Rules::ScoutReportInfo* NewestScoutReport(const Rules::GameState& gameState, const Rules::Player& self,
+                                                           const Rules::POI& poi);
 };
 
 }  // namespace Korrin::Client

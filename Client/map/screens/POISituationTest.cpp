@@ -59,9 +59,8 @@ struct POISituationTest : testing::Test {
     std::string Buttons(const POISituation& now) {
         menu->Find<BLWLayout>()->ActivateLayout(now.layout);
         std::string shown;
-        const std::pair<const char*, const char*> ofLayout[] = {{"March", "M"},    {"Scout", "S"},   {"Combat", "V"},
-                                                                {"Defences", "D"}, {"Retreat", "R"}, {"CallBack", "C"},
-                                                                {"Guilds", "G"},   {"Back", "X"}};
+        const std::pair<const char*, const char*> ofLayout[] = {{"Combat", "V"},   {"Defences", "D"}, {"Retreat", "R"},
+                                                                {"CallBack", "C"}, {"Guilds", "G"},   {"Back", "X"}};
         for (const auto& [name, letter] : ofLayout)
             if (menu->Child("Buttons")->Child(name)->IsActive()) shown += letter;
         const std::pair<bool, const char*> added[] = {{now.offersMarch, "m"},       {now.offersScout, "s"},
@@ -95,34 +94,36 @@ TEST_F(POISituationTest, TellsWhatStandsThereAndWhatCanBeDone) {
         {[&] {}, "Empty Map Tile", "poi.empty_tile", ""},
 
         {[&] { Put(POIType::PlayerBase, 'a'); }, "Player Own Base", "poi.my_base", "D"},
-        {[&] { Put(POIType::PlayerBase, 'g'); }, "Guild Ally Base", "poi.friendly_base", "MD"},
+        {[&] { Put(POIType::PlayerBase, 'g'); }, "Guild Ally Base", "poi.friendly_base", "Dm"},
         {[&] { Put(POIType::PlayerBase, 'g'), Arrive(); }, "Guild Ally Base Reinforced", "poi.friendly_base", "DC"},
         {[&] { fights(Put(POIType::PlayerBase, 'g')), Arrive(); }, "Guild Ally Base Taking Part", "poi.friendly_base",
          "VDR"},
         {[&] { fights(Put(POIType::PlayerBase, 'g')); }, "Guild Ally Base Combat Not Taking Part", "poi.friendly_base",
-         "MVD", true},
-        {[&] { Put(POIType::PlayerBase, 'e'); }, "Enemy Base", "poi.enemy_base", "MS"},
+         "VDm", true},
+        {[&] { Put(POIType::PlayerBase, 'e'); }, "Enemy Base", "poi.enemy_base", "ms"},
         {[&] { fights(Put(POIType::PlayerBase, 'e')), Arrive(); }, "Enemy Base Combat Taking Part", "poi.enemy_base",
          "VR"},
-        {[&] { fights(Put(POIType::PlayerBase, 'e')); }, "Enemy Base Combat Not Taking Part", "poi.enemy_base", "MSV"},
+        {[&] { fights(Put(POIType::PlayerBase, 'e')); }, "Enemy Base Combat Not Taking Part", "poi.enemy_base", "Vms"},
 
-        {[&] { Put(POIType::MiningSpot, '-'); }, "Unoccupied Mine", "poi.unoccupied_mine", "M"},
+        {[&] { Put(POIType::MiningSpot, '-'); }, "Unoccupied Mine", "poi.unoccupied_mine", "m"},
         {[&] { Put(POIType::MiningSpot, 'a'), Arrive(); }, "Player Own Occupied Mine", "poi.own_occupied_mine", "Dc",
          true},
-        {[&] { Put(POIType::MiningSpot, 'g'); }, "Friendly Occupied Mine", "poi.friendly_mine", "MD", true},
-        {[&] { Put(POIType::MiningSpot, 'g'), Arrive(); }, "Friendly Occupied Mine", "poi.friendly_mine", "MDc", true},
-        {[&] { Put(POIType::MiningSpot, 'e'); }, "Enemy Occupied Mine", "poi.enemy_mine", "MS"},
+        {[&] { Put(POIType::MiningSpot, 'g'); }, "Friendly Occupied Mine", "poi.friendly_mine", "Dm", true},
+        {[&] { Put(POIType::MiningSpot, 'g'), Arrive(); }, "Friendly Occupied Mine", "poi.friendly_mine", "Dc", true},
+        {[&] { Put(POIType::MiningSpot, 'e'); }, "Enemy Occupied Mine", "poi.enemy_mine", "ms"},
+        {[&] { Put(POIType::MiningSpot, 'e'), Arrive(); }, "Enemy Occupied Mine", "poi.enemy_mine", "c"},
+        {[&] { Put(POIType::GroupMiningSpot, '-'); }, "Unoccupied Mine", "poi.unoccupied_mine", ""},
 
-        {[&] { Put(POIType::HQ, 'g'); }, "Guild Ally Base", "poi.friendly_hq", "MD", true},
-        {[&] { Put(POIType::HQ, 'e'); }, "Enemy Base", "poi.enemy_hq", "MS"},
+        {[&] { Put(POIType::HQ, 'g'); }, "Guild Ally Base", "poi.friendly_hq", "D", true},
+        {[&] { Put(POIType::HQ, 'e'); }, "Enemy Base", "poi.enemy_hq", ""},
 
         {[&] { outpost({}); }, "Outpost Open", "cont.outpost.sample", "m"},
         {[&] { outpost(2); }, "Outpost Open", "cont.outpost.sample", "ms"},
-        {[&] { outpost(1), Arrive(); }, "Outpost Open", "cont.outpost.sample", "mdc"},
+        {[&] { outpost(1), Arrive(); }, "Outpost Open", "cont.outpost.sample", "dc"},
         {[&] { outpost(2).SetShieldEndTime(TestWorld::Now); }, "Outpost Shielded", "cont.outpost.sample", ""},
         {[&] { outpost(2).SetShieldEndTime(TestWorld::Now), Arrive(); }, "Outpost Shielded PlayerArmy",
          "cont.outpost.sample", "DC"},
-        {[&] { Contest(outpost(1)); }, "Outpost Contested", "cont.outpost.sample", "MSG"},
+        {[&] { Contest(outpost(1)); }, "Outpost Contested", "cont.outpost.sample", "Gms"},
         {[&] { Contest(outpost(1)), Arrive(); }, "Outpost Contested PlayerArmy", "cont.outpost.sample", "DCG"},
         {[&] { Contest(outpost(1)); }, "Outpost Contested GuildsList", "cont.outpost.sample", "X", false, true},
 
@@ -130,9 +131,10 @@ TEST_F(POISituationTest, TellsWhatStandsThereAndWhatCanBeDone) {
              POI& base = Put(POIType::PlayerBase, 'e');
              fights(base);
              Rules::POIOps::StopCombat(base);
-             world.Ann.ScoutReportInfos().Add({.Position = Place});
+             world.Ann.ScoutReportInfos().Add(
+                 {.Created = TestWorld::Now, .Position = Place, .POIType = POIType::PlayerBase});
          },
-         "Enemy Base", "poi.enemy_base", "MS?!"},
+         "Enemy Base", "poi.enemy_base", "ms?!"},
     };
     for (const auto& [arrange, layout, name, buttons, isReinforcing, isGuildListOpen] : cases) {
         world.Map.POIs().Remove(Place);
@@ -149,6 +151,41 @@ TEST_F(POISituationTest, TellsWhatStandsThereAndWhatCanBeDone) {
     EXPECT_EQ(outside.layout, "");
     EXPECT_EQ(outside.name, "[1000,0]");
     EXPECT_THAT(stage.TakeErrors(), testing::IsEmpty());
+}
+
+TEST_F(POISituationTest, OffersTheNewestReportOfWhatStandsThereNow) {
+    const auto add = [&](std::uint8_t id, std::uint64_t created, HexPos at, POIType type, std::uint64_t poiCreated) {
+        world.Ann.ScoutReportInfos().Add({.Id = Guid({id}),
+                                          .Created = TimePoint(created),
+                                          .Position = at,
+                                          .POIType = type,
+                                          .POICreated = TimePoint(poiCreated)});
+    };
+    const auto newestOf = [&](const POI& poi) {
+        const auto* const report = POISituation::NewestScoutReport(world.State, world.Ann, poi);
+        EXPECT_EQ(POISituation::At(world.State, world.Ann, Place, false).offersScoutReport, report != nullptr);
+        return report ? report->Id : Guid();
+    };
+    // The client learns when a mine came, but not when a base did.
+    POI& mine = Put(POIType::MiningSpot, 'e');
+    mine.SetCreationTime(TimePoint(100));
+    add(1, 90, Place, POIType::MiningSpot, 50);
+    add(2, 300, {13, 4}, POIType::MiningSpot, 100);
+    EXPECT_EQ(newestOf(mine), Guid());
+    add(3, 110, Place, POIType::MiningSpot, 100);
+    add(4, 130, Place, POIType::MiningSpot, 100);
+    add(5, 120, Place, POIType::MiningSpot, 100);
+    EXPECT_EQ(newestOf(mine), Guid({4}));
+
+    constexpr std::int64_t joined = 1000;
+    world.State.Players().Add(
+        50, std::make_shared<Rules::Player>(50, Rules::Player::Values{.GuildId = 2, .CreationTime = joined}));
+    const POI& base = Put({.Type = POIType::PlayerBase, .PlayerId = 50, .GuildId = 2});
+    EXPECT_EQ(newestOf(base), Guid());
+    add(6, joined - 1, Place, POIType::PlayerBase, 10);
+    EXPECT_EQ(newestOf(base), Guid());
+    add(7, joined + 1, Place, POIType::PlayerBase, joined);
+    EXPECT_EQ(newestOf(base), Guid({7}));
 }
 
 }  // namespace

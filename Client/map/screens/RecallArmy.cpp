@@ -20,6 +20,11 @@ void RecallArmy::Describe(Description<RecallArmy>& is) {
     is.Field("m_secondButton", &RecallArmy::m_secondButton);
 }
 
+void RecallArmy::Open(std::string_view title, std::string_view message, const Rules::OutArmy& army,
+                      std::function<void()> callback) {
+    if (auto* const popup = BLWScreenManager::Show<RecallArmy>(ScreenID::RecallArmy))
+        popup->InitConfirmation(title, message, army, std::move(callback));
+}
 void RecallArmy::InitConfirmation(std::string_view title, std::string_view message, const Rules::OutArmy& army,
                                   std::function<void()> callback) {
     m_army = army.Id();

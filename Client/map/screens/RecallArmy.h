@@ -1,7 +1,4 @@
 // Asks whether an army shall come home from where it is. The question goes away when the army leaves by itself.
-//
-//     if (auto* popup = BLWScreenManager::Show<RecallArmy>(ScreenID::RecallArmy))
-//         popup->InitConfirmation("ui.generic_popup.recall.title", "ui.generic_popup.recall.message", army, withdraw);
 #pragma once
 #include <functional>
 #include <string_view>
@@ -13,16 +10,19 @@ namespace Korrin::Client {
 
 class RecallArmy : public BLWScreen {
 public:
+    // Title and message are keys, or texts that stand for themselves. The callback comes after the popup has closed.
+    static void Open(std::string_view title, std::string_view message, const Rules::OutArmy& army,
+                     std::function<void()> callback);
     static void Describe(Description<RecallArmy>& is);
 
-    // Title and message are keys, or texts that stand for themselves. The callback comes after the popup has closed.
-    void InitConfirmation(std::string_view title, std::string_view message, const Rules::OutArmy& army,
-                          std::function<void()> callback);
     void Confirmed();
 
     void OnLateFrame() override;
 
 private:
+    void InitConfirmation(std::string_view title, std::string_view message, const Rules::OutArmy& army,
+                          std::function<void()> callback);
+
     Ref<BLWText> m_title, m_label;
     Ref<BLWLayout> m_layout;
     Ref<BLWButton> m_mainButton, m_secondButton;

@@ -28,6 +28,9 @@ void ScoutReportScreen::OnEnable() {
     m_answers = ServerCmds::OnScoutReport.Subscribe([this](const auto& report) { ScoutReportReceived(report); });
 }
 
+void ScoutReportScreen::Open(const Guid& id) {
+    if (auto* const screen = BLWScreenManager::Show<ScoutReportScreen>(ScreenID::ScoutReportScreen)) screen->Init(id);
+}
 void ScoutReportScreen::Init(const Guid& id) {
     m_scoutReport = nullptr;
     m_id = id;

@@ -1,6 +1,4 @@
 // What scouts have seen: the armies at a place, and what there is to take.
-//
-//     if (auto* screen = BLWScreenManager::Show<ScoutReportScreen>(ScreenID::ScoutReportScreen)) screen->Init(id);
 #pragma once
 #include <memory>
 
@@ -12,9 +10,9 @@ namespace Korrin::Client {
 
 class ScoutReportScreen : public AskingPopup {
 public:
+    static void Open(const Guid& id);  // asks the server for the report
     static void Describe(Description<ScoutReportScreen>& is);
 
-    void Init(const Guid& id);  // asks the server for the report
     void ScoutReportReceived(const std::shared_ptr<const Rules::ScoutReport>& report);
 
     void Show() override { Fill(); }
@@ -22,6 +20,7 @@ public:
     void OnDisable() override { m_answers.End(); }
 
 private:
+    void Init(const Guid& id);
     bool IsAskingPending() const override;
     void Ask() override;
     void Fill();

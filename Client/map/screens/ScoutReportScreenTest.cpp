@@ -27,25 +27,20 @@ struct ScoutReportScreenTest : TestGame {
         server.World().AddScoutReport(PlayerAtServer(), std::move(report));
         return id;
     }
-    static ScoutReportScreen& Open(const Guid& id) {
-        auto* const screen = BLWScreenManager::Show<ScoutReportScreen>(ScreenID::ScoutReportScreen);
-        screen->Init(id);
-        return *screen;
-    }
 
     int answers = 0;
     Subscription counting = ServerCmds::OnScoutReport.Subscribe([this](const auto&) { ++answers; });
 };
 
 TEST_F(ScoutReportScreenTest, ShowsWhoIsThereAndWhatThereIsToTake) {
-    Open(Report(12345, 7));
+    ScoutReportScreen::Open(Report(12345, 7));
     EXPECT_TRUE(Until([&] { return hand.Sees("12,345"); }));
     EXPECT_TRUE(hand.Sees(ToText(Core::Player().PlayerName())));
     const auto& home = *Core::Player().GetBaseArmy();
     EXPECT_TRUE(hand.Sees(NumberToText(Rules::ArmyOps::TotalArmyPower(home))));
     ShowPicture(stage, "ScoutReport");
 
-    Open(Report(0, 0));
+    ScoutReportScreen::Open(Report(0, 0));
     EXPECT_FALSE(hand.Sees("12,345"));
     EXPECT_TRUE(Until([&] { return hand.Sees("Nobody defends it."); }));
     ShowPicture(stage, "ScoutReportOfNobody");
@@ -58,13 +53,13 @@ TEST_F(ScoutReportScreenTest, AsksOnceWhateverWasAskedBefore) {
     const Guid gone = Guid::Random();
     for (const Guid& earlier : {Report(11, 1), gone}) {
         answers = 0;
-        Open(earlier);
-        Open(Report(222, 1));  // while the first question is on its way
+        ScoutReportScreen::Open(earlier);
+        ScoutReportScreen::Open(Report(222, 1));  // while the first question is on its way
         EXPECT_TRUE(Until([&] { return hand.Sees("222"); }));
         EXPECT_EQ(answers, 2);
     }
     answers = 0;
-    Open(gone);
+    ScoutReportScreen::Open(gone);
     EXPECT_TRUE(Until([&] { return hand.Sees("This report is no longer kept."); }));
     for (int i = 0; i < 30; ++i) Step();
     EXPECT_EQ(answers, 1);

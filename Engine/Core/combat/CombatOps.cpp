@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Base/Text.h"
 #include "Engine/Core/army/ArmyOps.h"
 #include "Engine/Core/army/ArmyUnits.h"
 #include "Engine/Core/army/Hero.h"
@@ -12,6 +13,8 @@
 #include "Engine/Core/combat/CombatResultArmy.h"
 #include "Engine/Core/combat/CombatSide.h"
 #include "Engine/Core/config/Config.h"
+#include "Engine/Core/config/ConfigRecords.h"
+#include "Engine/Core/config/Strings.h"
 #include "Engine/Core/player/Boost.h"
 #include "Engine/Core/player/Player.h"
 #include "Engine/Core/player/PlayerOps.h"
@@ -142,6 +145,19 @@ void AddUnitsToCombat(Combat& combat, std::int64_t now, const Guid& armyId, cons
 }
 
 // ---- withdrawing ----
+
+RetreatRounds GetRetreatRounds(const Config& config) {
+    const auto parts = Split(config.GetItem(Strings::ITEM_RECALL_RETREAT)->Value, ';');
+    const auto number = [&](std::size_t i) {
+        return i < parts.size() ? ParseNumber<std::int32_t>(parts[i]).value_or(0) : 0;
+    };
+    return {.Before = number(1), .After = number(0)};
+}
+
+TimePoint FirstRetreat(const Config& config, const OutArmy& army) {
+    const std::int64_t rounds = std::int64_t{GetRetreatRounds(config).Before} + 1;
+    return TimePoint::FromVal(ArrivalOf(army) + rounds * config.Consts.CombatRoundDuration);
+}
 
 Status TestWithdrawPlayerFromCombat(const Combat& combat, const Player& player, std::int32_t numTurnsWhenCanBeUsed) {
     const CombatArmy* const army = GetCombatArmy(combat, player.Id());

@@ -48,6 +48,15 @@ Reinforcement ReinforceCombat(const GameState& gameState, const POI& poi, Combat
                               std::int64_t now);
 void AddUnitsToCombat(Combat& combat, std::int64_t now, const Guid& armyId, const UnitList& units);
 
+// What retreating for an item costs: rounds that an army has to fight before it may, and those that it fights on then.
+struct RetreatRounds {
+    std::int32_t Before = 0;
+    std::int32_t After = 0;
+};
+RetreatRounds GetRetreatRounds(const Config& config);
+// The first moment at which an army may retreat that has fought since it arrived. One that was attacked later, or
+// joined in the middle of a round, has to wait longer.
+TimePoint FirstRetreat(const Config& config, const OutArmy& army);
 // Whether the player's army may withdraw. It has to have fought that many rounds after its first one.
 Status TestWithdrawPlayerFromCombat(const Combat& combat, const Player& player, std::int32_t numTurnsWhenCanBeUsed);
 // After some more rounds, or with the next one. Both answer false when the player has no army there.

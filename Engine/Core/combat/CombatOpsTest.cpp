@@ -133,6 +133,15 @@ TEST_F(CombatOpsTest, TheOwnerOfAPointDefendsItWithWhoeverIsThere) {
     EXPECT_EQ(combat->Input().Defenders()[1].JoinTime(), std::nullopt);
 }
 
+TEST_F(CombatOpsTest, AnAttackerKnowsWhenRetreatWillBeEarned) {
+    const auto rounds = CombatOps::GetRetreatRounds(world.Config);
+    EXPECT_EQ(rounds.Before, 3);
+    EXPECT_EQ(rounds.After, 0);
+    while (CombatOps::TestWithdrawPlayerFromCombat(*combat, world.Ann, rounds.Before) != Status::OK)
+        ASSERT_TRUE(attack.NextRound());
+    EXPECT_EQ(CombatOps::FirstRetreat(world.Config, attack.Attacker), TimePoint::FromVal(attack.Now));
+}
+
 TEST_F(CombatOpsTest, RetreatHasToBeEarned) {
     const auto test = [&](const Player& player, std::int32_t rounds) {
         return CombatOps::TestWithdrawPlayerFromCombat(*combat, player, rounds);

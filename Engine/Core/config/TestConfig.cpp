@@ -93,10 +93,6 @@ void AddMap(Config& config) {
                   .OtherPOIs = "[]",
                   .Territories = ToText(ToJson(land)),
                   .MaxZoom = 60,
-                  .GuildColors = R"({"colors":["D9483B","2F7FD6","3BA55D","8E5AD1","E08A1E","1FA6A6",)"
-                                 R"("C94F93","7A8B2E","5B6FD8","A8553A","3E8E7E","B7A13A"],)"
-                                 R"("secondary":["571D18","133356","184225","392454","5A370C","0C4242",)"
-                                 R"("50203B","313812","242C56","432217","193932","494017"]})",
                   .Version = 1,
                   .Capacity = 1000,
               });

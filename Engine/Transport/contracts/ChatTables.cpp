@@ -1,7 +1,6 @@
 #include "Base/records/RecordTable.h"
 #include "Engine/Transport/contracts/ChatMessages.h"
 #include "Engine/Transport/contracts/InboxPayload.h"
-#include "Engine/Transport/contracts/MessageTypes.h"
 #include "Engine/Transport/contracts/Timestamp.h"
 #include "Engine/Transport/contracts/Vectors.h"
 
@@ -12,8 +11,6 @@ KORRIN_TABLE(TilloUser, FIELD(1, type), FIELD(2, id), FIELD(3, display_name))
 KORRIN_TABLE(MsgChatMessage, FIELD(1, author), FIELD(2, channel), FIELD(3, text), FIELD(4, timestamp),
              FIELD(5, payload))
 KORRIN_TABLE(CmdSendChat, FIELD(1, channel), FIELD(2, text))
-
-MessageTypes ChatMessageTypes() { return ServerFramework::rowsOf<MsgChatMessage, CmdSendChat>; }
 
 }  // namespace Korrin::Transport
 

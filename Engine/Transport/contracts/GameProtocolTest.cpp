@@ -1,7 +1,5 @@
 #include "Engine/Transport/contracts/GameProtocol.h"
 
-#include "Engine/Transport/contracts/MessageTypes.h"
-
 namespace Korrin::Transport {
 
 TEST(GameProtocol, HoldsEveryMessageWithAnOpcode) {
@@ -12,8 +10,7 @@ TEST(GameProtocol, HoldsEveryMessageWithAnOpcode) {
     EXPECT_EQ(protocol.at(3023)->FullName(), "Korrin.Transport.Sys.MapCreated");
     EXPECT_FALSE(protocol.contains(3013));
 
-    EXPECT_EQ(ServerFramework::CreateProtocol(SystemMessageTypes(), "Korrin.Transport.Sys").size(), 22u);
-    EXPECT_TRUE(ServerFramework::CreateProtocol(GameMessageTypes(), "Korrin.Transport.Sys").empty());
+    EXPECT_EQ(ServerFramework::CreateProtocol(GameMessages(), "Korrin.Transport.Sys").size(), 22u);
 }
 
 }  // namespace Korrin::Transport

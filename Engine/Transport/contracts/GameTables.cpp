@@ -1,6 +1,5 @@
 #include "Base/records/RecordTable.h"
 #include "Engine/Transport/contracts/GameMessages.h"
-#include "Engine/Transport/contracts/MessageTypes.h"
 
 namespace Korrin::Transport {
 
@@ -75,20 +74,5 @@ KORRIN_TABLE(CmdSetDefenceHero, FIELD(2, defence_hero))
 KORRIN_TABLE(ReplySetDefenceHero, FIELD(2, player))
 KORRIN_TABLE(CmdUpdateCustomPlayerData, FIELD(3, data))
 KORRIN_TABLE(ReplyUpdateCustomPlayerData)
-
-MessageTypes GameMessageTypes() {
-    return ServerFramework::rowsOf<
-        CmdLoad, ReplyLoad, CmdSendArmy, ReplySendArmy, CmdRecallArmy, ReplyRecallArmy, CmdTeleport, ReplyTeleport,
-        CmdWithdrawArmy, ReplyWithdrawArmy, CmdUpgrade, ReplyUpgrade, CmdCollectUpgrade, ReplyCollectUpgrade, CmdGetNow,
-        ReplyGetNow, CmdSkipTime, ReplySkipTime, CmdUpdateCustomPlayerData, ReplyUpdateCustomPlayerData, CmdUseItem,
-        ReplyUseItem, CmdSetName, ReplySetName, CmdSendScout, ReplySendScout, CmdGetScoutReport, ReplyGetScoutReport,
-        CmdSetSetting, ReplySetSetting, CmdGetReinforcements, ReplyGetReinforcements, CmdCollectProduction,
-        ReplyCollectProduction, CmdQueryCombat, ReplyQueryCombat, CmdGetCombatReport, ReplyGetCombatReport,
-        CmdBuildUnits, ReplyBuildUnits, CmdGetNowBuildUnits, ReplyGetNowBuildUnits, CmdHealUnits, ReplyHealUnits,
-        CmdGetNowHealUnits, ReplyGetNowHealUnits, CmdPromoteUnits, ReplyPromoteUnits, CmdGetNowPromoteUnits,
-        ReplyGetNowPromoteUnits, CmdDismissUnits, ReplyDismissUnits, CmdSkipTimeUnits, ReplySkipTimeUnits,
-        CmdCollectUnits, ReplyCollectUnits, CmdBuyItem, ReplyBuyItem, CmdSetDefenceHero, ReplySetDefenceHero,
-        CmdClaimReward, ReplyClaimReward, CmdSpeedupArmy, ReplySpeedupArmy>;
-}
 
 }  // namespace Korrin::Transport

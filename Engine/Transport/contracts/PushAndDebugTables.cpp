@@ -1,6 +1,5 @@
 #include "Base/records/RecordTable.h"
 #include "Engine/Transport/contracts/HackMessages.h"
-#include "Engine/Transport/contracts/MessageTypes.h"
 #include "Engine/Transport/contracts/Pushes.h"
 
 namespace Korrin::Transport {
@@ -50,21 +49,5 @@ KORRIN_TABLE(MsgCombatUpdate, FIELD(1, combat_update))
 KORRIN_TABLE(MsgPushMessage, FIELD(1, title), FIELD(2, message))
 KORRIN_TABLE(MsgReload, FIELD(2, reason))
 KORRIN_TABLE(Error, FIELD(1, code))
-
-MessageTypes HackMessageTypes() {
-    return ServerFramework::rowsOf<
-        CmdHackAdvanceTime, ReplyHackAdvanceTime, CmdHackConfigureTimeouts, CmdHackKickMe, CmdHackInventory,
-        ReplyHackInventory, CmdHackGetSkill, ReplyHackGetSkill, CmdHackClear, ReplyHackClear, CmdHackArmies,
-        ReplyHackArmies, CmdHackGetAllSkills, ReplyHackGetAllSkills, CmdHackGetUnits, ReplyHackGetUnits,
-        CmdHackSkipTimers, ReplyHackSkipTimers, CmdHackHospitalizeBaseArmy, ReplyHackHospitalizeBaseArmy,
-        CmdHackGetAllStructures, ReplyHackGetAllStructures, CmdHackGetHeroes, ReplyHackGetHeroes, CmdHackMe,
-        ReplyHackMe, CmdHackProduction, ReplyHackProduction, CmdHackOutposts, ReplyHackOutposts, CmdHackKillServer>;
-}
-
-MessageTypes PushTypes() {
-    return ServerFramework::rowsOf<Error, MsgUpdatePlayer, MsgUpdateInventory, MsgUpdateMap, MsgUpdateGuilds,
-                                   MsgUpdatePOIs, MsgUpdateArmies, MsgPushMessage, MsgReload, MsgUpdatePlayerName,
-                                   MsgCombatUpdate>;
-}
 
 }  // namespace Korrin::Transport

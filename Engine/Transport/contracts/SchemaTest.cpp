@@ -12,10 +12,10 @@
 #include "Engine/Transport/contracts/ChatMessages.h"
 #include "Engine/Transport/contracts/Environments.h"
 #include "Engine/Transport/contracts/GameMessages.h"
+#include "Engine/Transport/contracts/GameProtocol.h"
 #include "Engine/Transport/contracts/HackMessages.h"
 #include "Engine/Transport/contracts/IdentityRecords.h"
 #include "Engine/Transport/contracts/LoginMessages.h"
-#include "Engine/Transport/contracts/MessageTypes.h"
 #include "Engine/Transport/contracts/SystemMessages.h"
 #include "Engine/Transport/contracts/Vectors.h"
 #include "Engine/Transport/contracts/objects/GameConfig.h"
@@ -26,14 +26,6 @@ namespace {
 namespace Official = google::protobuf;
 using ServerFramework::AnyMessage;
 using ServerFramework::MessageType;
-
-std::vector<const MessageType*> TypesWithOpcode() {
-    std::vector<const MessageType*> all;
-    for (const MessageTypes family :
-         {GameMessageTypes(), PushTypes(), HackMessageTypes(), ChatMessageTypes(), SystemMessageTypes()})
-        all.insert(all.end(), family.begin(), family.end());
-    return all;
-}
 
 // Those that no message with an opcode contains.
 std::vector<const MessageType*> OtherTypes() {
@@ -120,7 +112,7 @@ std::string Encoded(const AnyMessage& message) {
 
 // A field that our table lacks would come back behind the unknown one; one of another type would change its bytes.
 TEST(Schema, EveryContractIsWrittenAsTheOfficialClassesWriteIt) {
-    auto types = TypesWithOpcode();
+    auto types = GameMessages();
     const auto others = OtherTypes();
     types.insert(types.end(), others.begin(), others.end());
     Records::Chance chance(7);
@@ -140,18 +132,19 @@ TEST(Schema, EveryContractIsWrittenAsTheOfficialClassesWriteIt) {
     }
 }
 
-TEST(Schema, MessagesHaveTheirOpcodes) {
-    const auto types = TypesWithOpcode();
-    std::set<int> opcodes;
-    for (const MessageType* type : types) {
-        const auto* schema = SchemaOf(*type).FindEnumTypeByName("Opcode");
-        ASSERT_TRUE(schema && type->opcodeMembers.size() == 1) << type->FullName();
-        EXPECT_EQ(type->opcodeMembers[0].value, schema->value(0)->number()) << type->FullName();
-        opcodes.insert(type->opcodeMembers[0].value);
+// Whoever forgets to put a message into the table of its service hears of it here.
+TEST(Schema, EveryMessageWithAnOpcodeIsInTheGamesProtocol) {
+    std::set<const Official::FileDescriptor*> files;
+    std::map<int, std::string> ours, theirs;
+    for (const auto& [opcode, type] : GameProtocol()) {
+        ours[opcode] = "Schema." + type->FullName();
+        files.insert(SchemaOf(*type).file());
     }
-    EXPECT_EQ(types.size(), 130u);
-    EXPECT_EQ(opcodes.size(), types.size());
-    EXPECT_EQ(*opcodes.rbegin(), 4001);
+    for (const auto* file : files)
+        for (int i = 0; i != file->message_type_count(); ++i)
+            if (const auto* opcode = file->message_type(i)->FindEnumTypeByName("Opcode"))
+                theirs[opcode->value(0)->number()] = file->message_type(i)->full_name();
+    EXPECT_EQ(ours, theirs);
 }
 
 // ---- enumerations ----

@@ -1,5 +1,4 @@
 #include "Base/records/RecordTable.h"
-#include "Engine/Transport/contracts/MessageTypes.h"
 #include "Engine/Transport/contracts/SystemMessages.h"
 
 namespace Korrin::Transport::Sys {
@@ -43,17 +42,3 @@ KORRIN_TABLE(DonationNotice, FIELD(1, player_ids), FIELD(2, donation_id))
 KORRIN_TABLE(DonationReceipt)
 
 }  // namespace Korrin::Transport::Sys
-
-namespace Korrin::Transport {
-
-using namespace Sys;
-
-MessageTypes SystemMessageTypes() {
-    return ServerFramework::rowsOf<
-        Result, CreateMapRequest, LoadMapRequest, MapOpResp, CreatePlayerRequest, NewPlayerCreated, KickPlayerRequest,
-        PlayerKicked, InitSessionRequest, SessionInitialized, SetPlayerNameRequest, SetPlayerNameResult,
-        BlockClientsRequest, AddResourcesRequest, AddResourcesResult, DonationNotice, DonationReceipt,
-        EditInventoryItemRequest, EditInventoryItemResult, KickIdleRequest, PlayersKicked, MapCreated>;
-}
-
-}  // namespace Korrin::Transport

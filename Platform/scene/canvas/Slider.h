@@ -14,7 +14,6 @@ public:
     float Min() const { return m_min; }
     float Max() const { return m_max; }
     float Value() const { return m_value; }  // within the range; the nearest whole one when only these are allowed
-    bool WholeNumbers() const { return m_wholeNumbers; }
     bool Interactable() const { return m_interactable; }
 
     // Each may change the value, and then raises OnValueChanged.

@@ -119,7 +119,6 @@ struct Matrix4 {
                 m[0][1] * p.x + m[1][1] * p.y + m[2][1] * p.z + m[3][1],
                 m[0][2] * p.x + m[1][2] * p.y + m[2][2] * p.z + m[3][2]};
     }
-    Vector3 TransformDirection(const Vector3& d) const { return TransformPoint(d) - Position(); }
     Vector4 operator*(const Vector4& v) const;
     Matrix4 operator*(const Matrix4& b) const;  // first b, then this
     Matrix4 Inverse() const;                    // of any invertible matrix; else all zeros

@@ -14,8 +14,6 @@ class TerrainTrees : public Component {
 public:
     static void Describe(Description<TerrainTrees>& is);
 
-    const std::vector<std::shared_ptr<const Template>>& Prototypes() const { return m_prototypes; }
-
     void OnWake() override;  // makes the trees, below its object
 
 private:

@@ -1,4 +1,4 @@
-#include "Engine/Transport/stubs/TransportProtocol.h"
+#include "Engine/Transport/contracts/TransportProtocol.h"
 
 #include "Base/Log.h"
 #include "ServerFramework/Base/TestConnection.h"

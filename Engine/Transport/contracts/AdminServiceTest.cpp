@@ -1,7 +1,7 @@
-#include "Engine/Transport/stubs/AdminService.h"
+#include "Engine/Transport/contracts/AdminService.h"
 
 #include "Base/Log.h"
-#include "Engine/Transport/stubs/SysProtocol.h"
+#include "Engine/Transport/contracts/SysProtocol.h"
 #include "ServerFramework/Base/TestConnection.h"
 
 namespace Korrin::Transport::Sys {

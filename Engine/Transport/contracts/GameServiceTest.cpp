@@ -1,8 +1,8 @@
 // The services for players over one connection, with bytes between the two ends.
 #include "Engine/Core/values/KernelError.h"
-#include "Engine/Transport/stubs/ChatService.h"
-#include "Engine/Transport/stubs/GameService.h"
-#include "Engine/Transport/stubs/HacksService.h"
+#include "Engine/Transport/contracts/ChatService.h"
+#include "Engine/Transport/contracts/GameService.h"
+#include "Engine/Transport/contracts/HacksService.h"
 #include "ServerFramework/Base/TestConnection.h"
 
 namespace Korrin::Transport {
