@@ -29,8 +29,7 @@ void MainUI::GoBack() {
     if (topmost && topmost->ScreenID() != ScreenID::BaseScreen) return topmost->CloseClicked();
     if (BaseScreen* const base = BaseScreen::Opened(); base && base->StructureButtonsActive())
         return base->HideStructureButtons();
-    GenericPopup::Open("ui.generic_popup.exit_game.title", "ui.generic_popup.exit_game.message", "two buttons",
-                       "exitGame");
+    GenericPopup::Open("ui.generic_popup.exit_game.title", "ui.generic_popup.exit_game.message", "exitGame");
 }
 
 }  // namespace Korrin::Client

@@ -29,10 +29,11 @@ public:
 
     // Opens it, with the first two of them.
     static void Ask(const std::vector<Protobuf::Login::AccountSummary>& accounts);
-    void Init(const std::vector<Protobuf::Login::AccountSummary>& accounts);
     void OnInfoClicked() {}  // there is nothing more to tell
 
 private:
+    void Init(const std::vector<Protobuf::Login::AccountSummary>& accounts);
+
     Ref<ConflictAccountInfo> m_currentAccount;
     Ref<ConflictAccountInfo> m_cloudAccount;
 };

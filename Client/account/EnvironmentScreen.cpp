@@ -32,6 +32,11 @@ void EnvironmentScreen::Describe(Description<EnvironmentScreen>& is) {
     is.Field("m_buttonTemplatePrev", &EnvironmentScreen::m_buttonTemplatePrev);
 }
 
+void EnvironmentScreen::Open(const ServerFramework::Environment::ServerEnvironmentList& list) {
+    auto* const screen = BLWScreenManager::Show<EnvironmentScreen>(ScreenID::EnvironmentScreen);
+    if (screen) screen->Init(list);
+}
+
 void EnvironmentScreen::Init(const ServerFramework::Environment::ServerEnvironmentList& list) {
     m_activePlayer = Preferences().GetInt(PP_PLAYER_NUMBER, m_activePlayer);
     Bootstrap::Instance()->SetPlayerNumber(m_activePlayer);

@@ -20,7 +20,7 @@ class EnvironmentScreen : public BLWScreen {
 public:
     static void Describe(Description<EnvironmentScreen>& is);
 
-    void Init(const ServerFramework::Environment::ServerEnvironmentList& list);
+    static void Open(const ServerFramework::Environment::ServerEnvironmentList& list);
     // Who logs in next. The screen begins with the same one the next time.
     static void SetPlayerNumber(std::int32_t playerNumber);
     void SelectPlayer(std::int32_t playerNumber);
@@ -32,6 +32,7 @@ public:
     void OnFrame() override;
 
 private:
+    void Init(const ServerFramework::Environment::ServerEnvironmentList& list);
     void ShowActivePlayer();
 
     Ref<BLWCollection> m_collection;

@@ -8,6 +8,7 @@ namespace Korrin::Client {
 
 class LinkedAccountScreen : public BLWScreen {
 public:
+    static void Open() { BLWScreenManager::Show(ScreenID::LinkedAccounts); }
     static void Describe(Description<LinkedAccountScreen>& is);
 
     void OnFacebookClicked();

@@ -34,6 +34,10 @@ void PrivacyScreen::Describe(Description<PrivacyScreen>& is) {
     is.Operation("OnGdprReadClicked", &PrivacyScreen::OnGdprReadClicked);
 }
 
+void PrivacyScreen::Open(const Consents::Consent& consent) {
+    if (auto* const screen = BLWScreenManager::Show<PrivacyScreen>(ScreenID::PrivacyPopup)) screen->Init(consent);
+}
+
 void PrivacyScreen::Init(const Consents::Consent& consent) { m_consent.emplace(consent); }
 
 void PrivacyScreen::OnAcceptClicked() {

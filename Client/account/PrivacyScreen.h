@@ -11,13 +11,15 @@ class PrivacyScreen : public BLWScreen {
 public:
     static void Describe(Description<PrivacyScreen>& is);
 
-    void Init(const Nimbo::Consents::Consent& consent);  // that is to be answered
+    static void Open(const Nimbo::Consents::Consent& consent);  // that is to be answered
 
     void OnAcceptClicked();
     void OnEulaReadClicked();
     void OnGdprReadClicked();
 
 private:
+    void Init(const Nimbo::Consents::Consent& consent);
+
     std::optional<Nimbo::Consents::Consent> m_consent;
 };
 

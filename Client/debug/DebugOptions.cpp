@@ -9,6 +9,7 @@
 #include "Client/core/server/Hacks.h"
 #include "Client/core/server/ServerCmds.h"
 #include "Client/core/server/SessionEnd.h"
+#include "Client/screens/ErrorScreen.h"
 #include "CloudSdk/services/Consents.h"
 #include "CloudSdk/session/Session.h"
 #include "Engine/Core/player/Player.h"
@@ -69,10 +70,10 @@ void Outposts() {
 void PlayerBanned() { SessionEnd::TellInGame(SessionEnd::SessionStatus::Banned); }
 void DownloadContent() {
     GenericPopup::Open("ui.generic_popup.download_content.title", "ui.generic_popup.download_content.message",
-                       "one button", "reload");
+                       "reload");
 }
-void ErrorScreen() {
-    BLWScreenManager::Show(ScreenID::ErrorScreen);
+void ShowErrorScreen() {
+    ErrorScreen::Open("The game can't go on, as a test.");
     SessionEnd::UnknownError();
 }
 
@@ -167,7 +168,7 @@ constexpr Row rows[]{
     {Screens, "UpdateRequired", SessionEnd::ShowUpdateRequiredPopup},
     {Screens, "PlayerBanned", PlayerBanned},
     {Screens, "DownloadContent", DownloadContent},
-    {Screens, "ErrorScreen", ErrorScreen},
+    {Screens, "ErrorScreen", ShowErrorScreen},
 };
 // clang-format on
 

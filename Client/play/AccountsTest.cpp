@@ -5,9 +5,11 @@
 #include "Client/Bootstrap.h"
 #include "Client/account/AccountConflict.h"
 #include "Client/account/EnvironmentScreen.h"
+#include "Client/account/LinkedAccountScreen.h"
 #include "Client/account/PrivacyScreen.h"
 #include "Client/core/server/ServerCmds.h"
 #include "Client/play/Journey.h"
+#include "Client/screens/LegalScreen.h"
 #include "CloudSdk/Application.h"
 #include "CloudSdk/session/Session.h"
 #include "Login/InstallationIdentityProvider.h"
@@ -38,7 +40,7 @@ protected:
 
 TEST_F(Accounts, LinksAndUnlinks) {
     Start();
-    BLWScreenManager::Show(ScreenID::LinkedAccounts);
+    LinkedAccountScreen::Open();
     See("Off");
     hand.Tap("Off", "Play Games");  // the player doesn't sign in
     Step(30);
@@ -54,7 +56,7 @@ TEST_F(Accounts, LinksAndUnlinks) {
 // The answer comes when the screen that asked is gone, and not only hidden.
 TEST_F(Accounts, LinksThoughTheScreenWasClosedMeanwhile) {
     Start();
-    BLWScreenManager::Show(ScreenID::LinkedAccounts);
+    LinkedAccountScreen::Open();
     device.playGames->user = {"g-2", "Ada"};
     device.playGames->answers.clear();
     hand.Tap("Off", "Play Games");
@@ -69,13 +71,13 @@ TEST_F(Accounts, LinksThoughTheScreenWasClosedMeanwhile) {
     std::exchange(device.playGames->waiting, {})(true, "");
     Until([&] { return server->Http().Requests().size() > asked; });
     Step(30);
-    BLWScreenManager::Show(ScreenID::LinkedAccounts);
+    LinkedAccountScreen::Open();
     Until([&] { return hand.Sees("On"); });
 }
 
 TEST_F(Accounts, ReadsTheTerms) {
     Start();
-    BLWScreenManager::Show(ScreenID::LegalScreen);
+    LegalScreen::Open();
     See("Legal");
     hand.Tap("Read them");
 }
@@ -101,7 +103,7 @@ TEST_F(Accounts, AConflictIsSettledByTheChoice) {
     Start();
     const std::int64_t other = AddAccount("Eve", "g-1");
     SignIn("g-1");
-    BLWScreenManager::Show(ScreenID::LinkedAccounts);
+    LinkedAccountScreen::Open();
     hand.Tap("Off", "Play Games");
     Until([] { return BLWScreenManager::TopmostID() == ScreenID::AccountConflict; });
     See("Conflict");
@@ -120,9 +122,8 @@ TEST_F(Accounts, PlaysElsewhereAsSomebodyElse) {
     Start();
     const std::int64_t first = Core::Player().Id();
     const auto open = [&] {
-        auto* const screen = BLWScreenManager::Show<EnvironmentScreen>(ScreenID::EnvironmentScreen);
-        screen->Init({.environments = {{.name = "Here", .end_point = server->LoginAddress()},
-                                       {.name = "Nowhere", .end_point = "http://127.0.0.1:1/api/login"}}});
+        EnvironmentScreen::Open({.environments = {{.name = "Here", .end_point = server->LoginAddress()},
+                                                  {.name = "Nowhere", .end_point = "http://127.0.0.1:1/api/login"}}});
     };
     open();
     hand.Tap("Third");
@@ -149,7 +150,7 @@ TEST_F(Accounts, ConsentsAndGoesOn) {
     consents->GetConsents(
         "", [&](const auto& all) { consent.emplace(all.at(0)); }, [](auto, const std::string&) {});
     Until([&] { return consent.has_value(); });
-    BLWScreenManager::Show<PrivacyScreen>(ScreenID::PrivacyPopup)->Init(*consent);
+    PrivacyScreen::Open(*consent);
     See("Consent");
     int loads = 0;
     const auto listening = Core::OnReady.Subscribe([&] { ++loads; });

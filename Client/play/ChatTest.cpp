@@ -13,8 +13,7 @@ TEST_F(MapJourney, AnswersInTheChat) {
     World().Say(ben, "Who is new here?");
     Until([&] { return hand.Sees(question); });
 
-    if (auto* const chat = BLWScreenManager::Show<ChatScreen>(ScreenID::ChatPopup))
-        chat->Init({.type = Transport::TilloChannelType::Map});
+    ChatScreen::Open({.type = Transport::TilloChannelType::Map});
     hand.Tap("Line");
     Platform::Stage::Current().Inputs().Type("I am!");
     See("Writes");

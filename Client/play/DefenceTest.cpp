@@ -9,12 +9,12 @@ TEST_F(MapJourney, IsScoutedAndAttacked) {
     Rules::Player& ben = AddNeighbour("Ben", 0);
     const Rules::HexPos home = Me().BaseHexPos();
     LocalServer::Marches::SendScout(World(), ben, home);
-    Until([&] { return hand.Sees("Scouts are at your base"); });
+    Until([&] { return hand.Sees("Scouts are coming to your base"); });
     See("Scouted");
-    PassUntil([&] { return !hand.Sees("Scouts are at your base"); });
+    PassUntil([&] { return !hand.Sees("Scouts are coming to your base"); });
 
     Attack(ben, home, 5);
-    Until([&] { return hand.Sees("Your base is under attack"); });
+    Until([&] { return hand.Sees("Enemies are coming for your base"); });
     See("Attacked");
 
     // Far away from home an arrow leads back there.
@@ -30,7 +30,16 @@ TEST_F(MapJourney, IsScoutedAndAttacked) {
     PassUntil([&] { return At(home).CombatId().has_value(); });
     See("Combat");
     PassUntil([&] { return !At(home).CombatId(); });
-    Until([&] { return !hand.Sees("Your base is under attack"); });
+    Until([&] { return hand.Sees("Your base held. 5 attackers fell."); });
+    See("Held");
+    Until([&] { return !hand.Sees("Enemies are coming for your base"); });
+
+    // He comes back with more.
+    const Rules::OutArmy& raiders = Attack(ben, home, 50);
+    UntilFought(home);
+    const int loot = raiders.Cargo().SumOfAllItems();
+    Until([&] { return hand.Sees(FormatText("Your base fell. You lost {0} copper.", loot)); });
+    See("Fallen");
 
     // After that he would rather be called otherwise.
     World().Rename(ben, "Bernard");

@@ -1,6 +1,7 @@
 // A player looks at everything that is there, and always finds back.
 #include "Client/core/GenericPopup.h"
 #include "Client/play/Journey.h"
+#include "Client/screens/ChatScreen.h"
 #include "Client/screens/ErrorScreen.h"
 #include "Platform/scene/Program.h"
 
@@ -72,10 +73,12 @@ TEST_F(Journey, LooksThroughTheSettings) {
 // Nothing in the game leads to these yet.
 TEST_F(Journey, FindsBackFromEveryPage) {
     Start();
-    for (const ScreenID page : {ScreenID::CreditScreen, ScreenID::ChatPopup, ScreenID::ErrorScreen}) {
-        BLWScreenManager::Show(page);
-        if (auto* const error = dynamic_cast<ErrorScreen*>(BLWScreenManager::TopmostScreen()))
-            error->Init("A line for developers.");
+    void (*const pages[])(){[] { BLWScreenManager::Show(ScreenID::CreditScreen); }, [] { ChatScreen::Open({}); },
+                            [] { ErrorScreen::Open("A line for developers."); }};
+    for (const auto open : pages) {
+        open();
+        const ScreenID page = BLWScreenManager::TopmostID();
+        EXPECT_NE(page, ScreenID::BaseScreen);
         See(ToText(page));
         hand.Back();
         EXPECT_EQ(BLWScreenManager::TopmostID(), ScreenID::BaseScreen) << ToText(page);
@@ -94,11 +97,11 @@ TEST_F(Journey, GoesBackOneStepAtATime) {
           Case{"update", ScreenID::GenericPopup}}) {
         BLWScreenManager::Show(ScreenID::BaseScreen);
         hand.Tap("Settings");
-        GenericPopup::Open("Title", "Message", "one button", buttons);
+        GenericPopup::Open("Title", "Message", buttons);
         hand.Back();
         EXPECT_EQ(BLWScreenManager::TopmostID(), then) << buttons;
     }
-    GenericPopup::Open("Title", "Message", "one button", "reload");
+    GenericPopup::Open("Title", "Message", "reload");
     hand.Back();
     EXPECT_FALSE(Core::Ready());
     UntilInBase();

@@ -29,7 +29,7 @@ TEST_F(MapJourney, TakesAnOutpostFromThoseWhoContestIt) {
 
     PassUntil([&] { return At(outpost).GuildId() == Me().GuildId(); });
     Until([&] { return Core::GameState().Map()->GetTerritoryControllerForHexPos(outpost) == Me().GuildId(); });
-    Until([&] { return hand.Sees("Safe for another"); });  // the menu is still open
+    Until([&] { return hand.Sees("Safe for"); });  // the menu is still open
     See("Shielded");
     hand.Tap("Call back");
     hand.Tap("Yes");

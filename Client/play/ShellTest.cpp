@@ -1,5 +1,6 @@
 // What is always on the screen.
 #include "Client/core/server/ServerCmds.h"
+#include "Client/map/screens/MapScreen.h"
 #include "Client/play/Journey.h"
 #include "Client/screens/HUD.h"
 #include "Engine/Core/army/PlayerArmy.h"
@@ -19,10 +20,10 @@ TEST_F(Journey, SeesItsArmiesAndWhoComes) {
 
     Rules::Player& enemy = World().AddPlayer("Ann", World().AddGuild());
     LocalServer::Marches::SendScout(World(), enemy, Me().BaseHexPos());
-    Until([&] { return hand.Sees("Scouts are at your base"); });
+    Until([&] { return hand.Sees("Scouts are coming to your base"); });
     const std::string heroes[] = {"u_rambo.1"};
     LocalServer::Marches::Send(World(), enemy, Me().BaseHexPos(), enemy.GetBaseArmy()->Units(), heroes);
-    Until([&] { return hand.Sees("Your base is under attack"); });
+    Until([&] { return hand.Sees("Enemies are coming for your base"); });
     World().Say(enemy, "That mine is mine.");
     World().Say(enemy, "You were warned.");
     Step(30);
@@ -30,7 +31,10 @@ TEST_F(Journey, SeesItsArmiesAndWhoComes) {
     hand.Tap("Map");
     Step(10);
     See("Map");
-    EXPECT_TRUE(hand.Sees("Your base is under attack"));
+    EXPECT_TRUE(hand.Sees("Enemies are coming for your base"));
+    hand.TapAt({690, 610});  // on the warning, not on the mine behind it
+    Step(30);
+    EXPECT_FALSE(MapScreen::Opened()->IsPOIMenuVisible());
 }
 
 TEST_F(Journey, IsAtTheBaseAgainAfterAReloadOnTheMap) {

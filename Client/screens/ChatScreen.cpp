@@ -11,6 +11,10 @@ void ChatScreen::Describe(Description<ChatScreen>& is) {
     is.Operation("OnSendClicked", &ChatScreen::OnSendClicked);
 }
 
+void ChatScreen::Open(const Transport::TilloChannel& channel) {
+    if (auto* const screen = BLWScreenManager::Show<ChatScreen>(ScreenID::ChatPopup)) screen->Init(channel);
+}
+
 void ChatScreen::Init(const Transport::TilloChannel& channel) {
     m_channel = channel;
     m_inputField->SetText("");

@@ -10,9 +10,10 @@ class ChatScreen : public BLWScreen {
 public:
     static void Describe(Description<ChatScreen>& is);
 
-    void Init(const Transport::TilloChannel& channel);
+    static void Open(const Transport::TilloChannel& channel);
 
 private:
+    void Init(const Transport::TilloChannel& channel);
     void OnSendClicked();
 
     Ref<Platform::TextField> m_inputField;

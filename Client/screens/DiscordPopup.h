@@ -6,6 +6,7 @@ namespace Korrin::Client {
 
 class DiscordPopup : public BLWScreen {
 public:
+    static void Open() { BLWScreenManager::Show(ScreenID::DiscordPopup); }
     static void Describe(Description<DiscordPopup>& is) {
         is.Inherits<BLWScreen>();
         is.Operation("OpenDiscord", &DiscordPopup::OpenDiscord);

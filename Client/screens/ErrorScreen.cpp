@@ -9,6 +9,10 @@ void ErrorScreen::Describe(Description<ErrorScreen>& is) {
     is.Field("m_label", &ErrorScreen::m_label);
 }
 
+void ErrorScreen::Open(const std::string& errorMsg) {
+    if (auto* const screen = BLWScreenManager::Show<ErrorScreen>(ScreenID::ErrorScreen)) screen->Init(errorMsg);
+}
+
 void ErrorScreen::Init(const std::string& errorMsg) {
     if (m_label) m_label->SetLabel(errorMsg);
 }

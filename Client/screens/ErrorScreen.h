@@ -10,9 +10,11 @@ class ErrorScreen : public BLWScreen {
 public:
     static void Describe(Description<ErrorScreen>& is);
 
-    void Init(const std::string& errorMsg);
+    static void Open(const std::string& errorMsg);
 
 private:
+    void Init(const std::string& errorMsg);
+
     Ref<BLWText> m_label;
 };
 

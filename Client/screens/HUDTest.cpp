@@ -147,6 +147,18 @@ TEST_F(HUDTest, TellsOneThingAfterTheOther) {
     EXPECT_FALSE(bar.IsActive());
 }
 
+// A warning comes in time, however often the player has tried what can't be done.
+TEST_F(HUDTest, SaysNothingTwice) {
+    for (int tap = 0; tap < 8; ++tap)
+        for (const auto* reason : {"No copper", "No grain"}) HUD::ShowNotification(reason);
+    HUD::ShowNotification("Enemies!");
+    stage.StepSeconds(6.5f);
+    EXPECT_TRUE(hand.Sees("Enemies!"));
+    stage.StepSeconds(3.2f);
+    HUD::ShowNotification("No copper");  // a new reason to say so
+    EXPECT_TRUE(hand.Sees("No copper"));
+}
+
 TEST_F(HUDTest, KeepsTheLastTenLinesOfTheChat) {
     for (int line = 1; line <= 11; ++line)
         ServerCmds::OnChatMessage.Raise(
@@ -167,6 +179,27 @@ TEST_F(HUDTest, LetsWhatWasCollectedFlyToItsCounter) {
     stage.StepSeconds(1.5f);
     EXPECT_EQ(flying.Children().size(), 1u);  // the effect waits to be used again
     EXPECT_THAT(stage.TakeErrors(), testing::IsEmpty());
+}
+
+TEST_F(HUDTest, IsEmptiedForAnotherPlayer) {
+    const auto isChatSeen = [&] {
+        return hud.Owner().Child("Safe")->Child("Content")->Child("Bottom")->Child("Talk")->IsActive();
+    };
+    ServerCmds::OnChatMessage.Raise({.text = "for you alone"});
+    HUD::ShowNotification("Your mine is empty");
+    HUD::ShowNotification("Your army is back");
+    Core::ReloadComplete();  // the same player again
+    EXPECT_TRUE(isChatSeen());
+    EXPECT_TRUE(hand.Sees("Your mine is empty"));
+
+    Core::SetPlayer(std::make_shared<Rules::Player>(4711));
+    Core::ReloadComplete();
+    EXPECT_FALSE(isChatSeen());
+    HUD::ShowNotification("Welcome");
+    clock.Sleep(4s);
+    Step();
+    EXPECT_FALSE(hand.Sees("Your mine is empty"));
+    EXPECT_FALSE(hand.Sees("Your army is back"));
 }
 
 }  // namespace

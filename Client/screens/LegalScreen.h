@@ -6,6 +6,7 @@ namespace Korrin::Client {
 
 class LegalScreen : public BLWScreen {
 public:
+    static void Open() { BLWScreenManager::Show(ScreenID::LegalScreen); }
     static void Describe(Description<LegalScreen>& is);
 
     void TermsAndPrivacyClicked();

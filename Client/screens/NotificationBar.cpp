@@ -1,5 +1,8 @@
 #include "Client/screens/NotificationBar.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "Platform/scene/FrameTime.h"
 #include "Platform/scene/Stage.h"
 #include "Utils/widgets/BLWText.h"
@@ -12,24 +15,36 @@ void NotificationBar::Describe(Description<NotificationBar>& is) {
 }
 
 void NotificationBar::EnqueueNotification(std::string message) {
-    if (Owner().IsActive()) return m_notificationQueue.push_back(std::move(message));
-    ShowText(message);
-    Owner().SetActive(true);
+    if (!Owner().IsActive()) {
+        ShowText(std::move(message));
+        return Owner().SetActive(true);
+    }
+    if (message == m_shown) {
+        if (m_notificationQueue.empty()) m_elapsedTime = 0;  // nothing more urgent is held up
+    } else if (std::ranges::find(m_notificationQueue, message) == m_notificationQueue.end()) {
+        m_notificationQueue.push_back(std::move(message));
+    }
 }
 
 void NotificationBar::ClearNotification() { Owner().SetActive(false); }
+
+void NotificationBar::ForgetAll() {
+    m_notificationQueue.clear();
+    ClearNotification();
+}
 
 void NotificationBar::OnFrame() {
     m_elapsedTime += Platform::Stage::Current().Time().Delta();
     if (m_elapsedTime <= m_visibleTime) return;
     if (m_notificationQueue.empty()) return ClearNotification();
-    ShowText(m_notificationQueue.front());
+    ShowText(std::move(m_notificationQueue.front()));
     m_notificationQueue.pop_front();
 }
 
-void NotificationBar::ShowText(const std::string& message) {
+void NotificationBar::ShowText(std::string message) {
     m_elapsedTime = 0;
-    m_label->SetLabel(message);
+    m_shown = std::move(message);
+    m_label->SetLabel(m_shown);
 }
 
 }  // namespace Korrin::Client

@@ -12,16 +12,18 @@ class NotificationBar : public Component {
 public:
     static void Describe(Description<NotificationBar>& is);
 
-    void EnqueueNotification(std::string message);
-    void ClearNotification();  // hides it now. What waits comes after the next text
+    void EnqueueNotification(std::string message);  // once, however often it is told before it has been read
+    void ClearNotification();                       // hides it now. What waits comes after the next text
+    void ForgetAll();                               // also what waits
     void OnFrame() override;
 
 private:
-    void ShowText(const std::string& message);
+    void ShowText(std::string message);
 
     Ref<BLWText> m_label;
     float m_visibleTime = 3;
     float m_elapsedTime = 0;
+    std::string m_shown;
     std::deque<std::string> m_notificationQueue;
 };
 

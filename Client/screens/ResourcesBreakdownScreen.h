@@ -7,6 +7,7 @@ namespace Korrin::Client {
 
 class ResourcesBreakdownScreen : public BLWScreen {
 public:
+    static void Open() { BLWScreenManager::Show(ScreenID::ResourcesBreakdownScreen); }
     static void Describe(Description<ResourcesBreakdownScreen>& is);
 
     void Show() override { Fill(); }

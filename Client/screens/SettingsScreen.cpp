@@ -3,7 +3,9 @@
 #include "Base/Errors.h"
 #include "Client/core/Core.h"
 #include "Client/core/LS.h"
+#include "Client/screens/DiscordPopup.h"
 #include "Client/screens/HUD.h"
+#include "Client/screens/LegalScreen.h"
 #include "Engine/Core/config/Config.h"
 #include "Engine/Core/player/Player.h"
 #include "Engine/Core/world/GameState.h"
@@ -96,8 +98,8 @@ void SettingsScreen::Show() {
 // ---- where it leads ----
 
 void SettingsScreen::HelpClicked() { Core::ShowHelpDesk(); }
-void SettingsScreen::CommunityClicked() { BLWScreenManager::Show(ScreenID::DiscordPopup); }
-void SettingsScreen::LegalClicked() { BLWScreenManager::Show(ScreenID::LegalScreen); }
+void SettingsScreen::CommunityClicked() { DiscordPopup::Open(); }
+void SettingsScreen::LegalClicked() { LegalScreen::Open(); }
 void SettingsScreen::NotImplementedClicked() { HUD::ShowFeatureNotImplemented(); }
 
 }  // namespace Korrin::Client

@@ -6,6 +6,7 @@ namespace Korrin::Client {
 
 class SettingsScreen : public BLWScreen {
 public:
+    static void Open() { BLWScreenManager::Show(ScreenID::Settings); }
     static void Describe(Description<SettingsScreen>& is);
 
     // Once at the start, before any screen: the volumes that the player chose the last time.

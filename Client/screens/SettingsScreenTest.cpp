@@ -72,8 +72,7 @@ TEST_F(SettingsScreenTest, WhatIsWrittenIsHeardByAll) {
     std::vector<std::string> heard;
     const auto listening = ServerCmds::OnChatMessage.Subscribe(
         [&](const Transport::MsgChatMessage& message) { heard.push_back(message.text.value_or("")); });
-    if (auto* const chat = BLWScreenManager::Show<ChatScreen>(ScreenID::ChatPopup))
-        chat->Init({.type = Transport::TilloChannelType::Map});
+    ChatScreen::Open({.type = Transport::TilloChannelType::Map});
     ShowPicture(stage, "Chat");
     Box(ScreenID::ChatPopup).Child("Line")->Find<Platform::TextField>()->SetText("Hello!");
     hand.Tap("Send");
@@ -84,7 +83,7 @@ TEST_F(SettingsScreenTest, WhatIsWrittenIsHeardByAll) {
 
 TEST_F(SettingsScreenTest, NoScreenReplacesAMessageThatDemandsAReload) {
     const auto isOnTop = [] { return BLWScreenManager::TopmostID() == ScreenID::GenericPopup; };
-    GenericPopup::Open("Another device", "", "one button", "reload");
+    GenericPopup::Open("Another device", "", "reload");
     GenericPopup::TellRefusal(Rules::Status::ARMIES_OUT);
     BLWScreenManager::Show(ScreenID::Settings);
     EXPECT_TRUE(isOnTop());

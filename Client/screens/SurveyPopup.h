@@ -6,6 +6,7 @@ namespace Korrin::Client {
 
 class SurveyPopup : public BLWScreen {
 public:
+    static void Open() { BLWScreenManager::Show(ScreenID::SurveyPopup); }
     static void Describe(Description<SurveyPopup>& is) {
         is.Inherits<BLWScreen>();
         is.Operation("OpenSurvey", &SurveyPopup::OpenSurvey);

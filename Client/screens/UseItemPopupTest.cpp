@@ -95,7 +95,7 @@ TEST_F(UseItemPopupTest, AsksBeforeTimeIsWastedAndBeforeItBuys) {
     hand.Tap("Use");
     EXPECT_FALSE(IsOpen(ScreenID::GenericPopup));
     hand.Tap("Buy and use");
-    EXPECT_TRUE(hand.Sees("1m 40s more than needed would be skipped, and lost."));
+    EXPECT_TRUE(hand.Sees("This skips 1m 40s more than is left."));
     hand.Tap("No");
     EXPECT_EQ(done, "");
     hand.Tap("Buy and use");
@@ -119,7 +119,7 @@ TEST_F(UseItemPopupTest, TakesItsQuestionWithItWhenTheWorkIsDone) {
 
 TEST_F(UseItemPopupTest, LeavesAMessageWhenTheWorkIsDone) {
     OpenForUpgrade(200);
-    GenericPopup::Open("Another device", "", "one button", "reload");
+    GenericPopup::Open("Another device", "", "reload");
     clock.Step(300s);
     EXPECT_TRUE(Until([] { return !IsOpen(ScreenID::ItemsPointOfUse); }));
     EXPECT_TRUE(hand.Sees("Another device"));

@@ -69,7 +69,7 @@ void ArmyInfoScreen::DismissClicked() {
     const Rules::POI* const base = Core::Map().TryGetPOI(Core::Player().BaseHexPos());
     if (!base) return;
     if (base->CombatId())
-        return GenericPopup::Open("ui.army_info.cant_dismiss_title", "ui.army_info.cant_dismiss", "one button", "ok");
+        return GenericPopup::Open("ui.army_info.cant_dismiss_title", "ui.army_info.cant_dismiss", "ok");
     HideMe();
     HospitalScreen::OpenToDismiss();
 }

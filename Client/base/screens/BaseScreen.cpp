@@ -8,6 +8,7 @@
 #include "Client/base/BaseStructure.h"
 #include "Client/base/screens/StructureButtons.h"
 #include "Client/base/screens/StructureUI.h"
+#include "Client/screens/SurveyPopup.h"
 #include "Engine/Core/player/Structure.h"
 #include "Platform/scene/Stage.h"
 #include "Platform/scene/world/Collider.h"
@@ -158,7 +159,7 @@ void BaseScreen::OpenSurveyPopup() { StartRoutine(OpenSurveyPopupCoroutine()); }
 // It stays away while another screen is open: what says more, as a message that demands a reload, would be closed.
 Platform::Routine BaseScreen::OpenSurveyPopupCoroutine() {
     co_await Platform::Seconds(2);
-    if (BLWScreenManager::TopmostScreen() == this) BLWScreenManager::Show(ScreenID::SurveyPopup);
+    if (BLWScreenManager::TopmostScreen() == this) SurveyPopup::Open();
 }
 
 }  // namespace Korrin::Client

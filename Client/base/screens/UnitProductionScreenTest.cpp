@@ -47,7 +47,7 @@ TEST_F(UnitProductionScreenTest, TrainsAndEndsTheWorkForGold) {
     hand.Tap("Unit", "x20");
     EXPECT_TRUE(hand.Sees(LS::Get("ui.hud.not_implemented")));
     Give("t_hc", 0);
-    hand.Tap("1 minute less");  // a refusal by the server would reload the game
+    hand.Tap("Skip 1 minute");  // a refusal by the server would reload the game
     EXPECT_FALSE(ServerCmds::IsSkipTimeUnitsPending());
     hand.Tap("OK");
     Give("t_hc", 100);

@@ -75,8 +75,7 @@ void OnReplyError(const QueryAbortedMessage& reply, QueryId queryId) {
     if (status == Rules::Status::RETREAT_ITEM_CANNOT_BE_USED_YET)  // the player has only to wait
         GenericPopup::TellRefusal(*status);
     else if (status)
-        GenericPopup::Open("ui.generic_popup.status.title", GenericPopup::GetStatusString(*status), "one button",
-                           "reload");
+        GenericPopup::Open("ui.generic_popup.status.title", GenericPopup::GetStatusString(*status), "reload");
     else if (!Core::Ready())  // it was the load, and nothing would follow
         SessionEnd::UnknownError();
 }
@@ -90,7 +89,7 @@ void OnReplySpeedupArmy(const ReplySpeedupArmy& reply, QueryId queryId) {
     ReceiveMessage(queryId);
     if (reply.error != 0)
         return GenericPopup::Open("ui.use_item.army_speedup_not_possible_title",
-                                  "ui.use_item.army_speedup_not_possible_explanation", "one button", "ok");
+                                  "ui.use_item.army_speedup_not_possible_explanation", "ok");
     StateUpdate::TakeAll(reply);
     if (reply.inventory) GameStateNotification::Notify(PlayerInventory);
     Brellow::Utils::AudioWrapper::PostEvent("gameplay_army_speedup");

@@ -80,8 +80,7 @@ bool ArmyCompositionScreen::TestSendArmy(Rules::HexPos hexPos, const Rules::Unit
                                          const Rules::HeroList& heroes) {
     const Rules::Status status = Test(hexPos, units, heroes);
     if (status == Rules::Status::OK) return true;
-    GenericPopup::Open("ui.army_composition.cant_send_army_popup_title", GenericPopup::GetStatusString(status),
-                       "one button", "ok");
+    GenericPopup::Open("ui.army_composition.cant_send_army_popup_title", GenericPopup::GetStatusString(status), "ok");
     return false;
 }
 
