@@ -2,6 +2,7 @@
 
 #include "Base/Errors.h"
 #include "Base/Log.h"
+#include "Base/Patience.h"
 #include "Client/Later.h"
 #include "Client/LoadingScreen.h"
 #include "Client/MainUI.h"
@@ -11,7 +12,6 @@
 #include "Client/core/AnalyticsHub.h"
 #include "Client/core/Core.h"
 #include "Client/core/LS.h"
-#include "Client/core/server/Patience.h"
 #include "Client/core/server/ServerCmds.h"
 #include "Client/core/server/SessionEnd.h"
 #include "Client/core/state/WritableState.h"
@@ -55,9 +55,6 @@ namespace {
 
 constexpr std::string_view FirstOpenKey = "korrin.login.first_open", EnvSelectionKey = "korrin.login.envselection";
 
-// How much of the way to the game lies behind the player.
-constexpr float AtStart = 0, LoggingIn = 0.5f;
-
 ServerEnvironment ProductionEnvironment() {
     return {.name = "prod", .end_point = Bootstrap::LoginAddress, .permanent = true};
 }
@@ -82,7 +79,7 @@ void Bootstrap::OnWake() {
                          .screenView = AnalyticsHub::ScreenView,
                          .isReady = Core::Ready};
     Guarded("The screens", [&] { BLWScreenManager::Init(*m_screensRoot, "Screens"); });
-    Guarded("The loading screen", [] { LoadingScreen::Open(AtStart); });
+    Guarded("The loading screen", LoadingScreen::Open);
     m_hasCloud = Guarded("The cloud library", CloudSession::SetupOstrel);
     StartNetwork();
     StartLogin(ProductionEnvironment());
@@ -102,6 +99,7 @@ void Bootstrap::StartNetwork() {
     m_networkManager = std::make_unique<NetworkManager>();
     m_networkManager->OnConnectionEstablished.Add(Bind<&Bootstrap::RequestCheckGDPR>(this));
     m_networkManager->OnConnectionTimeout.Add(Bind<&Bootstrap::ReloadGame>(this));
+    m_download = ServerCmds::OnDownload.Subscribe([] { LoadingScreen::Reach(LoadingScreen::Step::Download); });
     m_ready = Core::OnReady.Subscribe([this] { LoadComplete(); });
     m_reloadWanted = Core::OnReloadWanted.Subscribe([this] { ReloadGame(); });
 }
@@ -142,7 +140,7 @@ void Bootstrap::OnFrame() {
 void Bootstrap::ShowRequestedLoadingScreen() {
     if (!std::exchange(m_showLoadingScreen, false)) return;
     BLWScreenManager::HideAllScreens();
-    LoadingScreen::Open(AtStart);
+    LoadingScreen::Open();
 }
 
 void Bootstrap::OnPause(bool pause) {
@@ -202,7 +200,8 @@ void Bootstrap::LoginToServer(std::optional<std::uint64_t> preferedPlayerId) {
     if (uri != m_serverUri) m_serverUri.clear();
     if (BLWScreenManager::GetOpenScreen(ScreenID::EnvironmentScreen))
         BLWScreenManager::Hide(ScreenID::EnvironmentScreen);
-    LoadingScreen::Open(LoggingIn);
+    LoadingScreen::Reach(LoadingScreen::Step::Login);
+    LoadingScreen::Open();
     try {
         m_identityManager = MakeIdentityManager(uri, m_currentEnvironment.name.value_or(""), m_playerNumber);
         Detach(PerformLoginAsync(m_identityManager, preferedPlayerId, CurrentLogin()), "logging in");
@@ -269,10 +268,28 @@ Task<> Bootstrap::PerformLoginAsync(std::shared_ptr<IdentityManager> manager,
     }
 }
 
+namespace {
+
+// Nor will there be one: nobody was reached, or the time is up.
+bool HasNoReply(const std::exception_ptr& error) {
+    try {
+        std::rethrow_exception(error);
+    } catch (const IoError&) {
+        return true;
+    } catch (const Cancelled&) {
+        return true;
+    } catch (...) {
+        return false;
+    }
+}
+
+}  // namespace
+
 void Bootstrap::OnLoginResponse(const LoginResponse& response) {
     const SessionStatus status = response.status.value_or(SessionStatus::Success);
     const bool isKicked = status >= SessionStatus::KickedByAutomation && status <= SessionStatus::KickedByPlayer;
     m_playerId = response.user_id.value_or(0);
+    if (response.user_id) Core::SetPlayer(std::make_shared<Rules::Player>(*m_playerId));  // who may ask for help
     const bool hasSession = response.user_id && response.ostrel && Guarded("The cloud session", [&] {
                                 CloudSession::SetupOstrelSession(*response.ostrel, m_serverUri);
                             });
@@ -285,18 +302,19 @@ void Bootstrap::OnLoginResponse(const LoginResponse& response) {
     // Without one nobody could ask for the terms, and the player would wait for ever.
     if (!hasSession) throw Failure("The login's reply has no access to the cloud");
     m_networkManager->ConnectToMapServer(Login::Client::LoginExt::GetConnectParams(response));
+    LoadingScreen::Reach(LoadingScreen::Step::Connection);
 }
 
 void Bootstrap::OnLoginFailed(const std::exception_ptr& error) {
     Log(LogLevel::Error, "Login failed.");
     AnalyticsHub::LogException(DescribeError(error));
     ShowRequestedLoadingScreen();
-    SessionEnd::ServerUnderMaintenance();
+    HasNoReply(error) ? SessionEnd::ServerUnreachable() : SessionEnd::ServerUnderMaintenance();
 }
 
 // The player has closed a message, and the game isn't there yet.
 void Bootstrap::FillEmptyScreen() {
-    if (!Core::Ready() && !BLWScreenManager::TopmostScreen()) LoadingScreen::Open(LoggingIn);
+    if (!Core::Ready() && !BLWScreenManager::TopmostScreen()) LoadingScreen::Open();
 }
 
 // ---- the terms of service ----
@@ -316,12 +334,13 @@ void Bootstrap::CheckGDPR() {
     };
     const auto failed = [this](TosDialog::ErrorCode code, const std::string& message) {
         Log(LogLevel::Error, "TosDialog: {0} {1}", code, message);
-        RequestCheckGDPR();
+        SessionEnd::TellUnlessTold();
     };
     m_terms->Initialize(Later(CurrentLogin(), known), Later(CurrentLogin(), failed));
 }
 
 void Bootstrap::ContinueAfterConnection() {
+    LoadingScreen::Reach(LoadingScreen::Step::Load);
     ServerCmds::Listen();
     Core::SetPlayer(std::make_shared<Rules::Player>(m_playerId.value()));
     ServerCmds::Load(*m_playerId, CurrentLogin());
@@ -331,6 +350,7 @@ void Bootstrap::ContinueAfterConnection() {
 
 void Bootstrap::LoadComplete() {
     if (!BLWScreenManager::GetOpenScreen(ScreenID::GenericPopup)) m_toldAtLogin = SessionStatus::Success;
+    LoadingScreen::Reach(LoadingScreen::Step::Game);
     if (Stage::Current().Scenes().Find("Main")) return ShowGame();
     m_networkManager->SetPauseDispatching(true);  // what it would show would go with the first scene
     BLWSceneLoader::RequestLoadScene("Main", [this, login = CurrentLogin()] { OnMainSceneLoaded(login); });
@@ -343,7 +363,7 @@ void Bootstrap::OnMainSceneLoaded(const std::stop_token& login) {
         Guarded("The first start", [&] { preferences.Save(); });
     }
     if (MainUI::Instance()) MainUI::Instance()->Init();
-    if (login.stop_requested()) return LoadingScreen::Open(LoggingIn);  // the game has gone again meanwhile
+    if (login.stop_requested()) return LoadingScreen::Open();  // the game has gone again meanwhile
     ShowGame();
 }
 

@@ -94,7 +94,7 @@ private:
     Ref<Object> m_backdrop;  // as long as there is no game to see
 
     std::unique_ptr<NetworkManager> m_networkManager;  // none: this is a second start-up object, which does nothing
-    Subscription m_ready, m_reloadWanted, m_paused, m_lowMemory, m_armyClicked;
+    Subscription m_ready, m_download, m_reloadWanted, m_paused, m_lowMemory, m_armyClicked;
     bool m_hasCloud = false;  // without its library nobody can log in, and the player reads that
     bool m_showLoadingScreen = false;
     std::int32_t m_memoryWarningsCount = 0;

@@ -9,9 +9,15 @@ void LoadingScreen::Describe(Description<LoadingScreen>& is) {
     is.Field("m_progress", &LoadingScreen::m_progress);
 }
 
-void LoadingScreen::Open(float progress) {
-    if (auto* const screen = BLWScreenManager::Show<LoadingScreen>(ScreenID::Loading)) screen->SetProgress(progress);
+void LoadingScreen::Open() {
+    if (BLWScreenManager::Show(ScreenID::Loading)) Reach(s_step);
 }
-void LoadingScreen::SetProgress(float progress) { m_progress->SetFillAmount(progress); }
+
+void LoadingScreen::Reach(Step step) {
+    s_step = step;
+    constexpr float steps = static_cast<float>(Step::Game) + 1;
+    if (const auto* const screen = dynamic_cast<LoadingScreen*>(BLWScreenManager::GetOpenScreen(ScreenID::Loading)))
+        screen->m_progress->SetFillAmount(static_cast<float>(step) / steps);
+}
 
 }  // namespace Korrin::Client

@@ -1,4 +1,4 @@
-// What the player sees until the game is there.
+// What the player sees until the game is there, and how far that is.
 #pragma once
 #include "Client/core/Names.h"
 
@@ -12,11 +12,13 @@ class LoadingScreen : public BLWScreen {
 public:
     static void Describe(Description<LoadingScreen>& is);
 
-    // Opens it, when it has a template.
-    static void Open(float progress);
-    void SetProgress(float progress);  // from 0 to 1
+    // What is being waited for.
+    enum class Step { Start, Login, Connection, Load, Download, Game };
+    static void Open();            // when it has a template
+    static void Reach(Step step);  // the bar moves there; a new login begins anew
 
 private:
+    static inline Step s_step = Step::Start;
     Ref<Platform::Image> m_progress;
 };
 

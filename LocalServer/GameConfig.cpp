@@ -178,6 +178,11 @@ void AddGifts(Config& config) {
         {Item, Strings::ITEM_TIME_SKIP_STRUCTURE_UPGRADE, 5},
         {Item, Strings::ITEM_TIME_SKIP_BUILD_UNITS, 5},
         {Item, Strings::ITEM_TIME_SKIP_HEAL_UNITS, 5},
+        // On the map nothing else says that the base waits.
+        {Setting, "PNStructureUpgradeReady"},
+        {Setting, "PNBuiltUnitsReady"},
+        {Setting, "PNHospitalFull"},
+        {Setting, "PNOutpostContest"},
     };
     int count = 0;
     for (const Gift& gift : gifts)
@@ -191,7 +196,7 @@ void AddGifts(Config& config) {
 
 Config GameConfig(const std::string& texts) {
     Config config = Config::TestConfig();
-    config.Consts.ResourceCollectDelay = 10;  // real seconds between two harvests
+    config.Consts.ResourceCollectDelay = 120;  // real seconds between two harvests
     config.Consts.ShowSurveyPopupWhenUpgrading = "b_embassy.1";
     AddWall(config);
     SetBuildings(config);

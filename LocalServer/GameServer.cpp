@@ -5,6 +5,7 @@
 #include "LocalServer/GameConfig.h"
 #include "LocalServer/world/Combats.h"
 #include "LocalServer/world/Marches.h"
+#include "LocalServer/world/News.h"
 #include "LocalServer/world/Outposts.h"
 
 namespace Korrin::LocalServer {
@@ -23,6 +24,7 @@ GameServer::GameServer(const Settings& settings, const Clock& worldClock, const 
     m_world.OnSecond([this] { Marches::Step(m_world); });
     m_world.OnSecond([this] { Combats::Step(m_world); });
     m_world.OnSecond([this] { Outposts::Step(m_world); });
+    m_world.OnSecond([this] { News::Step(m_world); });
     if (settings.HasComputerPlayers) {
         m_computerPlayers.emplace(m_world);
         m_world.OnSecond([this] { m_computerPlayers->Step(); });

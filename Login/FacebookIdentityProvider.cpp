@@ -1,6 +1,7 @@
 #include "Login/FacebookIdentityProvider.h"
 
 #include "Base/Errors.h"
+#include "Login/WithoutPlayer.h"
 #include "Platform/device/Device.h"
 
 namespace Korrin::Login {
@@ -24,9 +25,9 @@ Identifier FacebookIdentityProvider::GetIdentifier() const {
     return identifier;
 }
 
-Task<> FacebookIdentityProvider::Startup(FakePauseDelegate fakingPause, std::stop_token) {
+Task<> FacebookIdentityProvider::Startup(FakePauseDelegate fakingPause, std::stop_token cancel) {
     if (!Facebook().IsInitialised()) {
-        const auto initialising = Initialise(std::move(fakingPause));
+        const auto initialising = WithoutPlayer(Initialise(std::move(fakingPause)), std::move(cancel));
         co_await initialising;
     }
     if (Facebook().IsLoggedIn()) TakeOver(Facebook().CurrentToken());

@@ -3,6 +3,7 @@
 #include "Base/Errors.h"
 #include "Base/Log.h"
 #include "Login/PlayGamesAsyncExt.h"
+#include "Login/WithoutPlayer.h"
 #include "Platform/device/Device.h"
 
 namespace Korrin::Login {
@@ -21,7 +22,7 @@ Text GooglePlayGamesIdentityProvider::PublicUserName() const {
 Task<> GooglePlayGamesIdentityProvider::Startup(FakePauseDelegate fakingPause, std::stop_token cancel) {
     if (m_googlePlayRequest) co_return;
     auto& platform = Platform::Device::Current().PlayGames();
-    const auto silent = PlayGamesAsyncExt::AuthenticateAsync(platform, true);
+    const auto silent = WithoutPlayer(PlayGamesAsyncExt::AuthenticateAsync(platform, true), cancel);
     PlayGamesAuthResult result = co_await silent;
     if (!result.GooglePlayRequest) {
         Log(LogLevel::Information, "GPGS: Silent authenticate failed: {0}; trying non-silent",

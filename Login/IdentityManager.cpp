@@ -20,6 +20,22 @@ using Utility::ProtobufContent::ReadAsProtobuf;
 
 bool IsBlank(const Text& text) { return !text || Trim(*text).empty(); }
 
+// Stopped with either of two tokens.
+class EitherStop {
+public:
+    EitherStop(std::stop_token one, std::stop_token other)
+        : m_onOne(std::move(one), Stop{m_source}), m_onOther(std::move(other), Stop{m_source}) {}
+    std::stop_token Token() const { return m_source.get_token(); }
+
+private:
+    struct Stop {
+        std::stop_source source;
+        void operator()() { source.request_stop(); }
+    };
+    std::stop_source m_source;
+    std::stop_callback<Stop> m_onOne, m_onOther;
+};
+
 // ---- the stored identities ----
 
 template <class V>
@@ -149,18 +165,15 @@ Task<> IdentityManager::StartUp(Provider& entry, std::stop_token cancel) {
     const auto self = shared_from_this();
     const ProviderType type = entry.provider->Type();
     const TaskSource<> ended;
-    std::stop_source ending;
-    const auto end = [&] { ending.request_stop(); };
-    const std::stop_callback onCancel(cancel, end);
-    const std::stop_callback onDisposal(m_disposal.get_token(), end);
+    const EitherStop ending(std::move(cancel), m_disposal.get_token());
     Log(LogLevel::Information, "loading provider {type}", type);
     entry.state = ProviderState::Loading;
     entry.loadTask = ended.Get();
     ProviderState state = ProviderState::Loaded;
     try {
-        const auto starting = entry.provider->Startup(FakingPause(), ending.get_token());
+        const auto starting = entry.provider->Startup(FakingPause(), ending.Token());
         co_await starting;
-        ThrowIfStopped(ending.get_token());
+        ThrowIfStopped(ending.Token());
         Log(LogLevel::Information, "finished loading provider {type}, auth id {authid}", type,
             entry.GetIdentifier().auth_id.value_or(""));
     } catch (const Cancelled&) {
@@ -236,11 +249,11 @@ Task<LinkResult> IdentityManager::LinkProviderAsync(ProviderType type, std::uint
     const auto beginning = BeginChange(*entry);
     const auto change = co_await beginning;
     if (entry->IsLinked()) co_return LinkResult{LinkResult::Linked{false}};
-    ThrowIfStopped(cancel);
-    ThrowIfStopped(m_disposal.get_token());
+    const EitherStop ending(cancel, m_disposal.get_token());
+    ThrowIfStopped(ending.Token());
 
     try {
-        const auto signingIn = entry->provider->Signin(FakingPause(), cancel);
+        const auto signingIn = entry->provider->Signin(FakingPause(), ending.Token());
         co_await signingIn;
     } catch (...) {
         const auto error = std::current_exception();
@@ -321,13 +334,10 @@ Task<HttpReply> IdentityManager::Post(std::string_view operation, const Request&
 
 // The reply, unless the manager is disposed of or `cancel` is requested before its receiver can go on.
 Task<HttpReply> IdentityManager::Send(HttpRequest request, std::stop_token cancel) {
-    std::stop_source ending;
-    const auto end = [&] { ending.request_stop(); };
-    const std::stop_callback onCancel(std::move(cancel), end);
-    const std::stop_callback onDisposal(m_disposal.get_token(), end);
-    const auto sending = m_http->Send(std::move(request), ending.get_token());
+    const EitherStop ending(std::move(cancel), m_disposal.get_token());
+    const auto sending = m_http->Send(std::move(request), ending.Token());
     const HttpReply reply = co_await sending;
-    ThrowIfStopped(ending.get_token());
+    ThrowIfStopped(ending.Token());
     co_return reply;
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <string_view>
 
+#include "Base/GroupDigits.h"
 #include "Base/Text.h"
 #include "Platform/scene/Culture.h"
 #include "Utils/Upward.h"
@@ -28,13 +29,7 @@ std::string InUnits(int number, std::string_view key) { return NumberToText(numb
 
 std::string NumberToString(std::int64_t value) { return NumberToText(value); }
 
-std::string FormatLargeValue(std::int64_t value) {
-    std::string text = NumberToText(value);
-    const int first = value < 0 ? 1 : 0;
-    for (int place = static_cast<int>(text.size()) - 3; place > first; place -= 3)
-        text.insert(static_cast<std::size_t>(place), 1, ',');
-    return text;
-}
+std::string FormatLargeValue(std::int64_t value) { return Korrin::GroupDigits(value); }
 
 std::string FormatValueWithPostfix(std::int64_t value, int maximumDigits) {
     static constexpr std::string_view Postfixes[] = {"", "k", "M", "G", "T", "P"};

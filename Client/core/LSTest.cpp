@@ -6,6 +6,7 @@
 #include "Platform/device/FakeDevice.h"
 #include "Platform/scene/Culture.h"
 #include "Platform/scene/TestStage.h"
+#include "Platform/scene/templates/Resources.h"
 
 namespace Korrin::Client {
 namespace {
@@ -53,18 +54,19 @@ TEST_F(LSTest, FindsTextsBeforeAndAfterTheLoad) {
         {"Reload", "Reload", "Reload"},
         {"", "", ""},
         {"7.5", "7.5", "7.5"},
-        {"ui.generic_popup.status.title", "Error", "That doesn't work"},
-        {"ui.generic_popup.exit_game.title", "Confirmation", "Confirmation"},  // which the server lacks
+        {"ui.generic_popup.status.title", "That doesn't work", "No"},
+        {"ui.generic_popup.exit_game.title", "Leave the game?", "Leave the game?"},  // which the server lacks
         {"ui.unknown", "ui.unknown", "ui.unknown"},
         {"test.lines", "test.lines", "one\ntwo\tthree \\ \xC3\xA4 \xF0\x9F\x98\x80"},
         {"test.cut", "test.cut", "at the end \\"},
         {"test.half", "test.half", "half \\uD83D of it"},
         {"test.short", "test.short", "short \\u00e"},
     };
+    Platform::Resources::SetFolder("Assets");
     for (const Case& c : cases) EXPECT_EQ(LS::Get(c.key), c.before);
     EXPECT_FALSE(LS::HasLocalizationKey("ui.generic_popup.status.title"));
 
-    Load({{"ui.generic_popup.status.title", "That doesn't work"},
+    Load({{"ui.generic_popup.status.title", "No"},
           {"test.lines", R"(one\ntwo\tthree \\ \u00e4 \uD83D\uDE00)"},
           {"test.cut", "at the end \\"},
           {"test.half", "half \\uD83D of it"},

@@ -30,7 +30,16 @@ TEST_F(MapJourney, IsScoutedAndAttacked) {
     PassUntil([&] { return At(home).CombatId().has_value(); });
     See("Combat");
     PassUntil([&] { return !At(home).CombatId(); });
+    Until([&] { return hand.Sees("Your base held. 5 attackers fell."); });
+    See("Held");
     Until([&] { return !hand.Sees("Enemies are coming for your base"); });
+
+    // He comes back with more.
+    const Rules::OutArmy& raiders = Attack(ben, home, 50);
+    UntilFought(home);
+    const int loot = raiders.Cargo().SumOfAllItems();
+    Until([&] { return hand.Sees(FormatText("Your base fell. You lost {0} copper.", loot)); });
+    See("Fallen");
 
     // After that he would rather be called otherwise.
     World().Rename(ben, "Bernard");

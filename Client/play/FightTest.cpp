@@ -42,6 +42,10 @@ TEST_F(MapJourney, BeatsANeighbourAtTheSecondTry) {
     World().JoinBaseArmy(Me(), Units(200));
     Until([&] { return Rules::ArmyExt::CountUnits(Core::Player().GetBaseArmy()->Units()) > 200; });
     March(enemy);
+    UntilFought(enemy);
+    const int loot = World().State().Armies().At(MyArmy().Id()).Cargo().SumOfAllItems();
+    Until([&] { return hand.Sees(FormatText("You won: {0} copper.", loot)); });
+    See("Won");
     UntilHome();
     Tap(enemy);
     See("Beaten");

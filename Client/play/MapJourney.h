@@ -43,6 +43,11 @@ protected:
         const std::string leader = player.GetBaseArmy()->Heroes()[0].ConfigId();
         return LocalServer::Marches::Send(World(), player, target, Units(units), {&leader, 1});
     }
+    // A fight there begins and ends.
+    void UntilFought(Rules::HexPos place) {
+        PassUntil([&] { return At(place).CombatId().has_value(); });
+        PassUntil([&] { return !At(place).CombatId(); });
+    }
     Rules::UnitList Units(int amount) {
         Rules::UnitList units;
         if (amount > 0) units.Emplace(World().Config().GetArmyUnit("u_test.1"), amount);

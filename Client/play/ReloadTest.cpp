@@ -106,7 +106,7 @@ TEST_F(Reload, WithAServerThatWasGone) {
     clock.Sleep(16s);
     ExpectError("Login failed.");
     ExpectError("No reply from");
-    Until([&] { return hand.Sees("Under Maintenance"); });
+    Until([&] { return hand.Sees("Our servers are unreachable"); });
     const auto port = address.substr(address.rfind(':') + 1);
     server.emplace(
         LocalServer::GameServer::Settings{.Port = ParseNumber<std::uint16_t>(port.substr(0, port.find('/'))).value()});

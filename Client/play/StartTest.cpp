@@ -1,9 +1,13 @@
 // The way into the game, and all that can keep a player from it.
 #include "Base/records/Codec.h"
 #include "Client/Bootstrap.h"
+#include "Client/core/FPSCounter.h"
 #include "Client/play/Journey.h"
 #include "Login/InstallationIdentityProvider.h"
 #include "Platform/scene/SceneList.h"
+#include "Platform/scene/canvas/Image.h"
+#include "Platform/services/LocalHelpDesk.h"
+#include "Platform/services/Services.h"
 
 namespace Korrin::Client {
 namespace {
@@ -67,17 +71,16 @@ TEST_P(RefusedStart, SaysWhyAndLeadsBack) {
     hand.Tap(button);
     UntilInBase();
 }
-INSTANTIATE_TEST_SUITE_P(
-    Journey, RefusedStart,
-    testing::Values(Refusal{SessionStatus::Maintenance, "Under Maintenance", "Reload"},
-                    Refusal{SessionStatus::Banned, "You have been banned", "Contact us"},
-                    Refusal{SessionStatus::UpdateRequired, "Update Required", ""},
-                    Refusal{SessionStatus::ClientTooNew,
-                            "This version of the game is newer than our servers. Try again later.", ""},
-                    Refusal{SessionStatus::SimultaneousLogin, "Different device connected", "Reload"},
-                    Refusal{SessionStatus::NoCapacity, "Error", "Reload"},
-                    Refusal{SessionStatus::NoAccountFound, "Error", "Reload"}),
-    [](const auto& refusal) { return ToText(refusal.param.status); });
+INSTANTIATE_TEST_SUITE_P(Journey, RefusedStart,
+                         testing::Values(Refusal{SessionStatus::Maintenance, "Under Maintenance", "Reload"},
+                                         Refusal{SessionStatus::Banned, "You have been banned", "Contact us"},
+                                         Refusal{SessionStatus::UpdateRequired, "Update Required", ""},
+                                         Refusal{SessionStatus::ClientTooNew, "Under Maintenance", "Reload"},
+                                         Refusal{SessionStatus::SimultaneousLogin, "Different device connected",
+                                                 "Reload"},
+                                         Refusal{SessionStatus::NoCapacity, "That doesn't work", "Reload"},
+                                         Refusal{SessionStatus::NoAccountFound, "That doesn't work", "Reload"}),
+                         [](const auto& refusal) { return ToText(refusal.param.status); });
 
 class LoginReply : public Journey {
 protected:
@@ -132,9 +135,83 @@ TEST_F(LoginReply, ThatNeverComesIsAFailedLogin) {
         clock.Sleep(1s);  // only time in which frames are made counts
         Step();
     }
-    Until([&] { return hand.Sees("Under Maintenance"); });
+    Until([&] { return hand.Sees("Our servers are unreachable"); });
     hand.Tap("Reload");
     UntilInBase();
+}
+TEST_F(LoginReply, ThatComesWhileThePlayerIsElsewhereIsHeard) {
+    Open();
+    Until([&] { return server->Http().Requests().size() == 1; });
+    clock.Sleep(5min);
+    UntilInBase();
+}
+
+TEST_F(LoginReply, OfTheBannedLeadsToTheHelpDesk) {
+    auto reply = Reply();
+    reply.status = SessionStatus::Banned;
+    Answer(reply);
+    Open();
+    Until([&] { return hand.Sees("You have been banned"); });
+    const auto& desk = dynamic_cast<const Platform::LocalHelpDesk&>(*Platform::Services::Current().helpDesk);
+    const int shown = desk.timesShown;
+    hand.Tap("Contact us");
+    EXPECT_EQ(desk.timesShown, shown + 1);
+    EXPECT_FALSE(desk.site.address.empty());
+    UntilInBase();
+}
+
+TEST_F(Journey, AsksForTheTermsOnceAndSaysWhenThatFails) {
+    ExpectError("The service is out of order");
+    setenv("NIMBOSDK_TOS", "fail", true);
+    Open();
+    Until([&] { return hand.Sees("Something went wrong. Reload to play on."); });
+    See("Failure");
+    Step(30);
+    unsetenv("NIMBOSDK_TOS");
+    Step(30);
+    EXPECT_FALSE(Core::Ready());
+    hand.Tap("Reload");
+    UntilInBase();
+}
+
+// In the frame in which the first game opens, and the first screens go.
+TEST_F(Journey, HearsWhatTheServerSaysWhileTheGameOpens) {
+    Open();
+    const auto kicked = Core::OnReady.Subscribe([&] {
+        server->Kick(Core::Player().Id(), SessionStatus::Maintenance);
+        for (int i = 0; i < 20; ++i) {
+            server->Wait(1ms);
+            server->Update();
+        }
+    });
+    Until([&] { return hand.Sees("Under Maintenance"); });
+    Step(30);
+    EXPECT_TRUE(hand.Sees("Under Maintenance"));
+}
+
+TEST_F(Journey, SeesHowFarTheGameIs) {
+    std::vector<float> seen;
+    between = [&] {
+        const auto* const screen = BLWScreenManager::GetOpenScreen(ScreenID::Loading);
+        if (!screen) return;
+        const float amount = screen->Owner().Child("Progress")->Child("Fill")->Find<Platform::Image>()->FillAmount();
+        if (seen.empty() || seen.back() != amount) seen.push_back(amount);
+    };
+    Start();
+    EXPECT_GE(seen.size(), 4u);
+    EXPECT_TRUE(std::ranges::is_sorted(seen)) << testing::PrintToString(seen);
+    seen.clear();
+    Bootstrap::Instance()->ReloadGame();
+    Until([] { return !Core::Ready(); });
+    UntilInBase();
+    EXPECT_GE(seen.size(), 3u);
+    EXPECT_TRUE(std::ranges::is_sorted(seen)) << testing::PrintToString(seen);
+}
+
+TEST_F(Journey, CountsItsFrames) {
+    Start();
+    Core::ShowFPS();
+    EXPECT_TRUE(FPSCounter::Instance());
 }
 
 // Only where the player has chosen the server himself.

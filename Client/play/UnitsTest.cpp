@@ -43,6 +43,24 @@ TEST_F(Units, AreTrained) {
     See("Collected");
 }
 
+TEST_F(Units, AreBetterInAGrownBarracks) {
+    Start();
+    Tap("b_barracks_unit2");
+    hand.Tap("Upgrade");
+    hand.Tap("At once");
+    Until([&] { return Core::Player().GetFirstStructureWithRootId("b_barracks_unit2")->Level() == 2; });
+    Tap("b_barracks_unit2");
+    hand.Tap("Train");
+    EXPECT_TRUE(hand.Sees("Tier 2, Infantry"));
+    See("SecondUnit");
+    hand.Tap("Train");
+    Until([&] {
+        return Me().Armies().Find([](const Rules::PlayerArmy& army) {
+            return army.Type() == Rules::PlayerArmyType::Built && army.Units()[0].ConfigId() == "u_test.2";
+        });
+    });
+}
+
 TEST_F(Units, AreHealed) {
     Start();
     Tap("b_hospital");

@@ -181,5 +181,26 @@ TEST_F(HUDTest, LetsWhatWasCollectedFlyToItsCounter) {
     EXPECT_THAT(stage.TakeErrors(), testing::IsEmpty());
 }
 
+TEST_F(HUDTest, IsEmptiedForAnotherPlayer) {
+    const auto isChatSeen = [&] {
+        return hud.Owner().Child("Safe")->Child("Content")->Child("Bottom")->Child("Talk")->IsActive();
+    };
+    ServerCmds::OnChatMessage.Raise({.text = "for you alone"});
+    HUD::ShowNotification("Your mine is empty");
+    HUD::ShowNotification("Your army is back");
+    Core::ReloadComplete();  // the same player again
+    EXPECT_TRUE(isChatSeen());
+    EXPECT_TRUE(hand.Sees("Your mine is empty"));
+
+    Core::SetPlayer(std::make_shared<Rules::Player>(4711));
+    Core::ReloadComplete();
+    EXPECT_FALSE(isChatSeen());
+    HUD::ShowNotification("Welcome");
+    clock.Sleep(4s);
+    Step();
+    EXPECT_FALSE(hand.Sees("Your mine is empty"));
+    EXPECT_FALSE(hand.Sees("Your army is back"));
+}
+
 }  // namespace
 }  // namespace Korrin::Client

@@ -28,6 +28,11 @@ void NotificationBar::EnqueueNotification(std::string message) {
 
 void NotificationBar::ClearNotification() { Owner().SetActive(false); }
 
+void NotificationBar::ForgetAll() {
+    m_notificationQueue.clear();
+    ClearNotification();
+}
+
 void NotificationBar::OnFrame() {
     m_elapsedTime += Platform::Stage::Current().Time().Delta();
     if (m_elapsedTime <= m_visibleTime) return;

@@ -14,6 +14,7 @@ public:
 
     void EnqueueNotification(std::string message);  // once, however often it is told before it has been read
     void ClearNotification();                       // hides it now. What waits comes after the next text
+    void ForgetAll();                               // also what waits
     void OnFrame() override;
 
 private:

@@ -18,6 +18,7 @@
 #include "Engine/Core/world/GameState.h"
 #include "Engine/Core/world/Guild.h"
 #include "Engine/Core/world/Map.h"
+#include "Engine/Core/world/MapOps.h"
 #include "Engine/Core/world/POI.h"
 #include "Engine/Transport/HexPosExt.h"
 #include "Engine/Transport/contracts/objects/GameConfig.h"
@@ -128,6 +129,19 @@ TEST_F(CommandsTest, RetreatsFromACombat) {
     EXPECT_TRUE(second.IsInCombat());
     Live(5s);
     EXPECT_TRUE(second.IsReturning());
+}
+
+TEST_F(CommandsTest, WhoGuardsABaseGoesHomeWhenItMoves) {
+    const Player& amy = world.AddPlayer("Amy", world.State().Guilds().At(1));
+    const OutArmy& army = Send(amy.BaseHexPos(), "u_test.1", 5);
+    while (!army.IsInPoi()) Live(1s);
+    const HexPos free = MapOps::FindFreeHexPos(world.Map(), world.Drawing());
+    Commands::Run(Turn{world, *world.FindPlayer(amy.Id()), configs},
+                  CmdTeleport{.hex_pos = HexPosExt::ToTransport(free), .item = "t_teleport_universal"});
+    EXPECT_EQ(amy.BaseHexPos(), free);
+    Live(3600s);
+    EXPECT_EQ(AtHome("u_test.1"), 10);
+    EXPECT_EQ(ArmyOps::TotalArmiesOut(world.State(), ann.Id()), 0);
 }
 
 TEST_F(CommandsTest, FinishesAtOnceForHardCurrency) {

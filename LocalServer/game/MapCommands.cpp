@@ -14,10 +14,10 @@
 #include "Engine/Core/world/POI.h"
 #include "Engine/Transport/ArmyExt.h"
 #include "Engine/Transport/HexPosExt.h"
-#include "Engine/Transport/POIExt.h"
 #include "Engine/Transport/PlayerExt.h"
 #include "LocalServer/game/Commands.h"
 #include "LocalServer/game/Turn.h"
+#include "LocalServer/game/Views.h"
 #include "LocalServer/world/Combats.h"
 #include "LocalServer/world/Marches.h"
 
@@ -109,10 +109,13 @@ ReplyTeleport Run(const Turn& turn, const CmdTeleport& command) {
     const std::string_view item = RequireItem(command.item);
     Require(MapOps::TestTeleport(turn.State(), turn.Config(), turn.Player, target, item, command.purchase));
     turn.Use(item, command.purchase);
+    // Friends who guard the base have nothing to guard there any more.
+    for (const OutArmy* const guard : ArmyOps::GetOutArmiesInPOI(turn.State(), turn.Player.BaseHexPos()))
+        Marches::Leave(turn.World, turn.State().Armies().At(guard->Id()));
     const auto moved = MapOps::TeleportPlayer(turn.World.Map(), turn.Player, target, turn.Now());
     moved.OldBase->SetType(POI::POIType::Empty);  // so clients take it off their maps
     return {.player = PlayerExt::ToTransportFull(turn.Player),
-            .pois = POIExt::ToTransport(*moved.OldBase, moved.NewBase),
+            .pois = {Views::Of(*moved.OldBase), Views::Of(moved.NewBase)},
             .inventory = turn.Inventory()};
 }
 

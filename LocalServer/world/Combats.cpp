@@ -25,6 +25,7 @@
 #include "Engine/Core/world/POI.h"
 #include "Engine/Core/world/POIOps.h"
 #include "LocalServer/world/Marches.h"
+#include "LocalServer/world/News.h"
 #include "LocalServer/world/Outposts.h"
 #include "LocalServer/world/World.h"
 
@@ -160,6 +161,7 @@ void End(World& world, Combat& combat) {
     POI& poi = world.Map().POIs().At(combat.Input().HexPos());
     const bool isBase = poi.Type() == POIType::PlayerBase;
     if (attackersWon && isBase) LootBase(world, poi, result.ResultingAttackers());
+    News::TellOutcome(world, poi, result);
     POIOps::StopCombat(poi);
     SendHome(world, result.ResultingAttackers(), !attackersWon || isBase);
     SendHome(world, result.ResultingDefenders(), false);

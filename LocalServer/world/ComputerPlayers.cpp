@@ -29,15 +29,18 @@ namespace {
 constexpr std::string_view Fighters = "u_test.1", Trucks = "u_truck.1";
 const std::array<std::string, 1> Raider{"u_rambo.1"}, Trader{"u_trader.1"};
 
-// What is said in the chat, in turn: a newcomer hears in time what to do next.
-constexpr std::array<std::string_view, 8> Lines{
-    "Hello neighbours!",
-    "Build a hospital before you fight!",
-    "I saw scouts. Guard your base!",
-    "My carts are back. What a load!",
-    "Nobody holds the outposts here. Yet.",
-    "Scout first, then attack. Trust me.",
-    "They won't be back at my walls soon.",
+// What a newcomer hears in the chat first, and how many seconds after the arrival.
+constexpr std::pair<std::int64_t, std::string_view> Hints[]{
+    {5, "Tap the bubbles to collect, then raise your town hall."},
+    {60, "Units wait above the barracks. Tap them."},
+    {120, "Send carts to a mine. It fills your stores."},
+    {200, "Outposts are free. Take one."},
+};
+// What is said later, in turn.
+constexpr std::array<std::string_view, 7> Lines{
+    "Build a hospital before you fight!",  "I saw scouts. Guard your base!",
+    "My carts are back. What a load!",     "Nobody holds the outposts here. Yet.",
+    "Scout first, then attack. Trust me.", "They won't be back at my walls soon.",
     "One more mine, then I go to bed.",
 };
 
@@ -80,8 +83,9 @@ ComputerPlayers::ComputerPlayers(World& world) : m_world(world), m_start(world.N
 void ComputerPlayers::Step() {
     const std::int64_t second = m_world.NowSeconds() - m_start;
     if (second % 60 == 30) Dig(Any());
-    if (second % 300 == 45)
-        m_world.Say(Any(), std::string(Lines[static_cast<std::size_t>(second / 300) % Lines.size()]));
+    if (second % 300 == 0)
+        m_world.Say(Any(), std::string(Lines[static_cast<std::size_t>(second / 300 - 1) % Lines.size()]));
+    Help();
     if (second % 1200 == 480) Scout();
     if (second % 1200 == 780) Raid(static_cast<std::int32_t>(std::min<std::int64_t>(8 + 6 * (second / 1200), 50)));
 
@@ -101,7 +105,14 @@ void ComputerPlayers::Dig(Player& player) const {
             return TrySend(m_world, player, position, Trucks, 5, Trader);
 }
 
-const Player* ComputerPlayers::Victim() const {
+void ComputerPlayers::Help() const {
+    const Player* const newcomer = Newest();
+    if (!newcomer) return;
+    for (const auto& [after, hint] : Hints)
+        if (m_world.NowSeconds() == newcomer->CreationTime() + after) m_world.Say(Any(), std::string(hint));
+}
+
+const Player* ComputerPlayers::Newest() const {
     const Player* newest = nullptr;
     for (const auto [id, player] : m_world.State().Players())
         if (std::ranges::find(m_players, id) == m_players.end()) newest = &player;
@@ -120,14 +131,14 @@ Player* ComputerPlayers::EnemyNear(const Player& victim) const {
 }
 
 void ComputerPlayers::Scout() const {
-    const Player* const victim = Victim();
+    const Player* const victim = Newest();
     Player* const enemy = victim ? EnemyNear(*victim) : nullptr;
     if (enemy && ArmyOps::TestSendScout(m_world.State(), m_world.Config(), *enemy, victim->BaseHexPos()) == Status::OK)
         Marches::SendScout(m_world, *enemy, victim->BaseHexPos());
 }
 
 void ComputerPlayers::Raid(std::int32_t fighters) const {
-    const Player* const victim = Victim();
+    const Player* const victim = Newest();
     if (Player* const enemy = victim ? EnemyNear(*victim) : nullptr)
         TrySend(m_world, *enemy, victim->BaseHexPos(), Fighters, fighters, Raider);
 }

@@ -21,9 +21,10 @@ public:
 private:
     Engine::Core::Player& Any() const;
     void Dig(Engine::Core::Player& player) const;
+    void Help() const;  // tells a newcomer what to do next
 
     // ---- raids ----
-    const Engine::Core::Player* Victim() const;  // the newest player whom the computer doesn't play; null: nobody
+    const Engine::Core::Player* Newest() const;  // the newest player whom the computer doesn't play; null: nobody
     Engine::Core::Player* EnemyNear(const Engine::Core::Player& victim) const;  // of another guild
     void Scout() const;
     void Raid(std::int32_t fighters) const;

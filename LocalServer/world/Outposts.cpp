@@ -3,6 +3,7 @@
 #include "Engine/Core/army/ArmyOps.h"
 #include "Engine/Core/army/OutArmy.h"
 #include "Engine/Core/config/Config.h"
+#include "Engine/Core/player/Player.h"
 #include "Engine/Core/values/TimeExt.h"
 #include "Engine/Core/world/GameState.h"
 #include "Engine/Core/world/Map.h"
@@ -45,6 +46,9 @@ void Hold(World& world, OutArmy& army, POI& outpost) {
     if (outpost.GuildId() == guild && !outpost.IsContested()) return;
     if (outpost.ContesterId() == guild && RunningContest(outpost)) return;
     POIOps::StartContesting(outpost, guild, world.Now(), TimeNeeded(world, outpost, guild));
+    if (!outpost.GuildId() || outpost.GuildId() == guild) return;
+    for (const auto [id, player] : world.State().Players())
+        if (player.GuildId() == outpost.GuildId()) world.Notify(player, PlayerSetting::PNOutpostContest);
 }
 
 void Release(World& world, POI& outpost) {

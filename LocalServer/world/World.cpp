@@ -4,6 +4,7 @@
 #include <array>
 #include <numeric>
 
+#include "Base/GroupDigits.h"
 #include "Engine/Core/army/ArmyExt.h"
 #include "Engine/Core/army/ArmyUnits.h"
 #include "Engine/Core/army/Hero.h"
@@ -133,10 +134,29 @@ Changes World::TakeChanges() {
     return changes;
 }
 
-void World::Notify(const Player& player, PlayerSetting about) {
+void World::Tell(const Player& player, const std::string& key, const std::string& figure) {
+    if (const std::string* const text = m_config.GetLanguage(player.Language()).Find(key))
+        m_notifications.push_back({player.Id(), FormatText(*text, figure)});
+}
+
+void World::Notify(const Player& player, PlayerSetting about, std::string_view name) {
     if (!PlayerSettingsExt::PNEnabled(player, about)) return;
-    const std::string* const text = m_config.GetLanguage(player.Language()).Find("push." + ToLower(ToText(about)));
-    if (text) m_notifications.push_back({player.Id(), *text});
+    const std::string* const text = m_config.GetLanguage(player.Language()).Find(name);
+    Tell(player, "push." + ToLower(ToText(about)), text ? *text : std::string(name));
+}
+void World::Notify(const Player& player, const std::string& key, std::int32_t amount) {
+    Tell(player, key + (amount == 0 ? ".none" : amount == 1 ? ".one" : ""), GroupDigits(amount));
+}
+void World::Notify(const Player& player, const std::string& key, const ItemCollection& items) {
+    const ConfigTexts& texts = m_config.GetLanguage(player.Language());
+    const auto textOf = [&](std::string_view item, std::int32_t amount) {
+        const std::string* const text = texts.Find(FormatText("push.amount.{0}", item));
+        return FormatText(text ? *text : "{0}", GroupDigits(amount));
+    };
+    std::vector<std::string> parts;
+    for (const auto& [item, amount] : items) parts.push_back(textOf(item, amount));
+    if (parts.size() > 2) parts = {textOf("any", items.SumOfAllItems())};  // it is one line
+    Tell(player, parts.empty() ? key + ".none" : key, Join(parts, ", "));
 }
 
 void World::Say(const Player& player, std::string text) { m_lines.push_back({player.Id(), std::move(text)}); }

@@ -30,6 +30,7 @@
 namespace Korrin::Engine::Core {
 class GameState;
 class Guild;
+class ItemCollection;
 class Map;
 class Player;
 class POI;
@@ -81,8 +82,11 @@ public:
         std::string Text;
     };
     Changes TakeChanges();
-    // Tells a player about something, unless the player has switched that off.
-    void Notify(const Core::Player& player, Core::PlayerSetting about);
+    // Tells a player about something, unless the player has switched that off. `name` is the key of what it is about.
+    void Notify(const Core::Player& player, Core::PlayerSetting about, std::string_view name = {});
+    // What nobody can switch off: a text with a figure. Those for none and for one are others: "key.none", "key.one".
+    void Notify(const Core::Player& player, const std::string& key, std::int32_t amount);
+    void Notify(const Core::Player& player, const std::string& key, const Core::ItemCollection& items);
     std::vector<PlayersText> TakeNotifications() { return std::exchange(m_notifications, {}); }
 
     // A line in the chat of the map.
@@ -93,6 +97,9 @@ public:
     const Core::ScoutReport* FindScoutReport(const Guid& id) const;  // null when there is none
 
 private:
+    // Nothing when there is no such text.
+    void Tell(const Core::Player& player, const std::string& key, const std::string& figure);
+
     const Core::Config m_config;
     const Clock& m_clock;
     std::mt19937 m_random;

@@ -30,6 +30,7 @@ namespace {
 using namespace Engine::Core;
 using namespace std::chrono_literals;
 using testing::Contains;
+using testing::ElementsAre;
 using testing::Field;
 using testing::HasSubstr;
 using POIType = POI::POIType;
@@ -68,6 +69,10 @@ struct WorldTest : testing::Test {
         world.JoinBaseArmy(player, units);
     }
     static std::int32_t UnitsAtHome(const Player& player) { return ArmyExt::CountUnits(player.GetBaseArmy()->Units()); }
+    static auto IsTo(const Player& player, const char* text) {
+        return AllOf(Field(&World::PlayersText::PlayerId, player.Id()),
+                     Field(&World::PlayersText::Text, HasSubstr(text)));
+    }
     bool AllHome(const Player& player) { return ArmyOps::TotalArmiesOut(world.State(), player.Id()) == 0; }
 
     const std::vector<std::string> leader{"u_rambo.1"};
@@ -234,7 +239,9 @@ TEST_F(WorldTest, AnOutpostFallsToWhoeverHoldsIt) {
     EXPECT_FALSE(outpost.PrevCombatId());
     LiveUntil([&] { return !outpost.HasEffect(POI::POIEffect::Shield); });
     Send(ben, outpost.HexPos(), "u_test.1", 50);
+    world.TakeNotifications();
     LiveUntil([&] { return outpost.GuildId() == 2; });
+    EXPECT_THAT(world.TakeNotifications(), Contains(IsTo(amy, "taking an outpost of your guild")));
     EXPECT_TRUE(outpost.PrevCombatId());
     EXPECT_EQ(world.Map().GetTerritoryController(territory), 2);
 }
@@ -247,12 +254,11 @@ TEST_F(WorldTest, NeighboursScoutAndRaid) {
         Live(1s);
         for (auto& notification : world.TakeNotifications()) heard.push_back(std::move(notification));
     }
-    const auto isToBen = [&](const char* text) {
-        return AllOf(Field(&World::PlayersText::PlayerId, ben.Id()), Field(&World::PlayersText::Text, HasSubstr(text)));
-    };
-    EXPECT_THAT(heard, Contains(isToBen("scout")));
-    EXPECT_THAT(heard, Contains(isToBen("enemy army")));
-    EXPECT_FALSE(world.TakeLines().empty());
+    EXPECT_THAT(heard, Contains(IsTo(ben, "scout")));
+    EXPECT_THAT(heard, Contains(IsTo(ben, "enemy army")));
+    const auto says = [](const char* text) { return Field(&World::PlayersText::Text, HasSubstr(text)); };
+    EXPECT_THAT(world.TakeLines(), ElementsAre(says("Tap the bubbles"), says("above the barracks"), says("Send carts"),
+                                               says("Outposts are free"), says("Build a hospital"), says("scouts")));
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 // The consents and the terms of service, which are one of them. This machine has no dialog to ask the player in, so the
-// terms accept themselves, and the log says so. To try the other case, set NIMBOSDK_TOS=decline.
+// terms accept themselves, and the log says so. To try the other cases, set NIMBOSDK_TOS=decline, or =fail for a
+// service that is out of order.
 #include <cstdlib>
 #include <string_view>
 
@@ -18,6 +19,7 @@ constexpr Text TosVersion = "1";
 enum ConsentState : Int { NotAnswered, Obsolete, Yes, No };
 enum ConsentError : Int { InvalidParameters = 1, OtherError = 2 };
 enum TosState : Int { TosStateNotAccepted = 1, TosStateAccepted = 2 };
+enum TosError : Int { NetworkError };
 
 struct Consents {
     Answer<> updated = Nobody;
@@ -28,6 +30,7 @@ struct Consents {
 struct TosDialog {
     Answer<Int> initialized = Nobody;
     Answer<Int> dismissed = Nobody;
+    Answer<Int, Text> failed = Nobody;
 };
 
 Consents_Consent TosConsent(const std::string& locale) {
@@ -52,8 +55,13 @@ void SetAnswer(const std::string& id, const std::string& version, Int answer) {
 
 TosState CurrentTosState() { return TosConsent("").Answer == Yes ? TosStateAccepted : TosStateNotAccepted; }
 
+bool IsWished(std::string_view what) {
+    const char* const wish = std::getenv("NIMBOSDK_TOS");
+    return wish && wish == what;
+}
+
 void AcceptTos() {
-    if (const char* const wish = std::getenv("NIMBOSDK_TOS"); wish && std::string_view(wish) == "decline") {
+    if (IsWished("decline")) {
         Korrin::Log(Korrin::LogLevel::Information, "The terms of service were declined, as NIMBOSDK_TOS says");
         return;
     }
@@ -103,10 +111,12 @@ NewObject Nimbo_new_TosDialog_1(Object) noexcept { return Give(TosDialog()); }
 NewObject Nimbo_new_TosDialog_2(Object, Object) noexcept { return Give(TosDialog()); }
 void Nimbo_delete_TosDialog(Object dialog) noexcept { Delete<TosDialog>(dialog); }
 void Nimbo_TosDialog_director_connect(Object dialog, Answer<Int> initialized, Answer<Int> dismissed,
-                                      Answer<Int, Text>) noexcept {
-    Of<TosDialog>(dialog) = {initialized, dismissed};
+                                      Answer<Int, Text> failed) noexcept {
+    Of<TosDialog>(dialog) = {initialized, dismissed, failed};
 }
-void Nimbo_TosDialog_Initialize(Object dialog, CallId success, CallId) noexcept {
+void Nimbo_TosDialog_Initialize(Object dialog, CallId success, CallId failure) noexcept {
+    if (IsWished("fail"))
+        return AnswerLater(Of<TosDialog>(dialog).failed, failure, NetworkError, "The service is out of order");
     Later([answer = Of<TosDialog>(dialog).initialized, success] { answer(success, CurrentTosState()); });
 }
 void Nimbo_TosDialog_Show(Object dialog, CallId dismissed) noexcept {

@@ -1,16 +1,20 @@
 #include "Client/base/screens/BuildingInfoScreen.h"
 
-#include "Client/base/BaseStructure.h"
+#include "Client/base/buildings/StructureBarracks.h"
 #include "Client/base/screens/Requirements.h"
 #include "Client/core/AssetCache.h"
 #include "Client/core/Core.h"
 #include "Client/core/LS.h"
 #include "Engine/Core/config/Config.h"
 #include "Engine/Core/economy/StructureOps.h"
+#include "Engine/Core/economy/UnitOps.h"
 #include "Engine/Core/economy/UpgradeOps.h"
+#include "Engine/Core/player/Player.h"
 #include "Engine/Core/player/Structure.h"
 #include "Platform/scene/canvas/Image.h"
 #include "Utils/sound/AudioWrapper.h"
+#include "Utils/widgets/BLWButton.h"
+#include "Utils/widgets/BLWCollection.h"
 #include "Utils/widgets/BLWLayout.h"
 #include "Utils/widgets/BLWText.h"
 
@@ -32,6 +36,7 @@ void BuildingInfoScreen::Describe(Description<BuildingInfoScreen>& is) {
     is.Field("m_productionSpeed", &BuildingInfoScreen::m_productionSpeed);
     is.Field("m_woundedCapacity", &BuildingInfoScreen::m_woundedCapacity);
     is.Field("m_buildingRequirement", &BuildingInfoScreen::m_buildingRequirement);
+    is.Field("m_units", &BuildingInfoScreen::m_units);
 }
 
 void BuildingInfoScreen::Open(const BaseStructure& baseStructure) {
@@ -73,6 +78,22 @@ void BuildingInfoScreen::ShowFigures(const BaseStructure& baseStructure) {
         m_queueSize->SetLabel(NumberToText(StructureOps::GetUnitBuildLimit(Core::Config(), Core::Player(), structure)));
         m_layout->ActivateLayout("Unit production");
     }
+    if (const auto* const barracks = dynamic_cast<const StructureBarracks*>(&baseStructure)) ShowUnits(*barracks);
+}
+
+// At which of its levels each of them is unlocked.
+void BuildingInfoScreen::ShowUnits(const StructureBarracks& barracks) {
+    const auto units = barracks.Units();
+    const auto tiles = m_units->Create<BLWButton>(static_cast<int>(units.size()));
+    for (std::size_t i = 0; i < tiles.size(); ++i) {
+        const Rules::ConfigArmyUnit& unit = *units[i];
+        const bool isUnlocked = Rules::UnitOps::IsUnitUnlocked(unit, Core::Player().ArmyUnitSkills());
+        tiles[i]->SetIcon(AssetCache::GetArmyUnitIcon(unit.Icon));
+        tiles[i]->SetLabel(NumberToText(i + 1));
+        tiles[i]->SetLabel(LS::Format("ui.level", Rules::ConfigUtils::GetLevel(unit.Prereqs)),
+                           BLWText::BLWTextFieldID::Amount);
+        tiles[i]->Owner().Find<BLWLayout>()->ActivateLayout(isUnlocked ? "amount" : "locked");
+    }
 }
 
 void BuildingInfoScreen::ShowUnbuilt(const Rules::Structure& structure) {
@@ -85,9 +106,7 @@ void BuildingInfoScreen::ShowUnbuilt(const Rules::Structure& structure) {
     m_layout->ActivateLayout("Locked");
     m_buildingRequirement->SetLabel("");
     const std::vector<std::string> prereqs = Rules::UpgradeOps::GetPrereqs(structure);
-    if (prereqs.size() == 1)
-        m_buildingRequirement->SetLabel(LS::Format("ui.info_screen.requirement", LS::Get(NameOfPrereq(prereqs[0])),
-                                                   Rules::ConfigUtils::GetLevel(prereqs[0])));
+    if (prereqs.size() == 1) m_buildingRequirement->SetLabel(TellPrereq(prereqs[0]));
 }
 
 }  // namespace Korrin::Client

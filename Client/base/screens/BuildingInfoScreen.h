@@ -11,6 +11,7 @@ class Image;
 namespace Korrin::Client {
 
 class BaseStructure;
+class StructureBarracks;
 
 class BuildingInfoScreen : public BLWScreen {
 public:
@@ -22,6 +23,7 @@ public:
 private:
     void Fill(const BaseStructure& baseStructure);
     void ShowFigures(const BaseStructure& baseStructure);
+    void ShowUnits(const StructureBarracks& barracks);
     void ShowUnbuilt(const Rules::Structure& structure);
 
     Ref<BLWText> m_title, m_level, m_description;
@@ -29,6 +31,7 @@ private:
     Ref<Platform::Image> m_building;
     Ref<BLWLayout> m_layout;
     Ref<BLWText> m_capacity, m_queueSize, m_productionSpeed, m_woundedCapacity, m_buildingRequirement;
+    Ref<BLWCollection> m_units;
 };
 
 }  // namespace Korrin::Client

@@ -102,8 +102,9 @@ void RequirementRow::FillUpgradableInProgress() {
     const SpritePtr* const icons[] = {&m_buildingIcon, &m_skillIcon, &m_armyUnitSkillIcon};  // as UpgradableKind
     const std::int64_t left = Rules::UpgradeOps::UpgradeTimeLeft(upgradable, Core::Now());
     Show(*icons[static_cast<std::size_t>(upgradable.Kind())], LS::Get(NameOf(upgradable.Record())),
-         left < 1 ? LS::Get("ui.requirements.unclaimed") : TimerToString(ClampToInt32(left), false, false, false));
-    ShowMissing(m_colorDontHave, "ui.requirements.go");
+         left > 0 ? TimerToString(ClampToInt32(left), false, false, false)
+                  : LS::Get(m_req.IsInTheWay ? "ui.requirements.unclaimed" : "ui.requirements.ready"));
+    ShowMissing(m_req.IsInTheWay ? m_colorDontHave : m_colorHave, "ui.requirements.go");
 }
 
 namespace {

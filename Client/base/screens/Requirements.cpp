@@ -1,6 +1,7 @@
 #include "Client/base/screens/Requirements.h"
 
 #include "Client/core/Core.h"
+#include "Client/core/LS.h"
 #include "Engine/Core/config/Config.h"
 #include "Engine/Core/config/Strings.h"
 #include "Engine/Core/economy/StructureOps.h"
@@ -23,6 +24,11 @@ std::string NameOfPrereq(const std::string& prereq) {
     }
 }
 
+std::string TellPrereq(const std::string& prereq) {
+    return LS::Format("ui.info_screen.requirement", LS::Get(NameOfPrereq(prereq)),
+                      Rules::ConfigUtils::GetLevel(prereq));
+}
+
 void Requirements::AddItem(std::string item, std::int32_t amount) {
     Reqs.push_back({.Type = Item, .Item = std::move(item), .Amount = amount});
 }
@@ -30,8 +36,9 @@ void Requirements::AddItemCollection(const Rules::ImmutableItemCollection& items
     for (const auto& [item, amount] : items) AddItem(item, amount);
 }
 void Requirements::AddPrereq(std::string prereq) { Reqs.push_back({.Type = Prereq, .Prereq = std::move(prereq)}); }
-void Requirements::AddUpgradableInProgress(std::shared_ptr<const Rules::IUpgradable> upgradable) {
-    Reqs.push_back({.Type = UpgradableInProgress, .UpgradableInProgress = std::move(upgradable)});
+void Requirements::AddUpgradableInProgress(std::shared_ptr<const Rules::IUpgradable> upgradable, bool isInTheWay) {
+    Reqs.push_back(
+        {.Type = UpgradableInProgress, .UpgradableInProgress = std::move(upgradable), .IsInTheWay = isInTheWay});
 }
 void Requirements::AddWorkInProgress(std::shared_ptr<const Rules::Structure> structure) {
     Reqs.push_back({.Type = WorkInProgress, .UpgradableInProgress = std::move(structure)});

@@ -28,9 +28,11 @@ struct Requirement {
     std::int32_t Amount{};
     std::string Prereq{};                                              // "b_town_hall.3"
     std::shared_ptr<const Rules::IUpgradable> UpgradableInProgress{};  // or the structure that works
+    bool IsInTheWay = true;                                            // else it is only told that this is under way
 };
 
 std::string NameOfPrereq(const std::string& prereq);  // a key
+std::string TellPrereq(const std::string& prereq);    // "Needs Town hall at level 2"
 
 class Requirements {
 public:
@@ -40,7 +42,7 @@ public:
     void AddItem(std::string item, std::int32_t amount);
     void AddItemCollection(const Rules::ImmutableItemCollection& items);
     void AddPrereq(std::string prereq);
-    void AddUpgradableInProgress(std::shared_ptr<const Rules::IUpgradable> upgradable);
+    void AddUpgradableInProgress(std::shared_ptr<const Rules::IUpgradable> upgradable, bool isInTheWay = true);
     void AddWorkInProgress(std::shared_ptr<const Rules::Structure> structure);
 };
 

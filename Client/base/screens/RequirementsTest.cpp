@@ -77,26 +77,24 @@ TEST_F(RequirementsTest, WhatIsUnderWayCountsDown) {
 }
 
 TEST_F(RequirementsTest, ItsButtonLeadsToWhatIsMissing) {
-    const auto go = [&](auto add) {
+    const auto go = [&](Requirement missing) {
         Requirements needed;
-        (needed.*add.first)(add.second);
+        needed.Reqs.push_back(std::move(missing));
         Row(needed);
         m_row->OnButtonClicked();
         Step();
     };
     const auto selected = [&] { return Screen().StructureButtonsActive(); };
-    go(std::pair(&Requirements::AddPrereq, std::string("b_town_hall.3")));
+    go({.Type = RequirementType::Prereq, .Prereq = "b_town_hall.3"});
     EXPECT_TRUE(selected() && hand.Sees("Town hall"));
-    go(std::pair(&Requirements::AddPrereq, std::string("b_nowhere.3")));
+    go({.Type = RequirementType::Prereq, .Prereq = "b_nowhere.3"});
     EXPECT_FALSE(selected());  // the base is in view, nothing more
-    go(std::pair(&Requirements::AddPrereq, std::string("u_sniper.2")));
+    go({.Type = RequirementType::Prereq, .Prereq = "u_sniper.2"});
     EXPECT_FALSE(selected());
     EXPECT_TRUE(hand.Sees(LS::Get("ui.hud.not_implemented")));
-    go(std::pair(&Requirements::AddUpgradableInProgress,
-                 std::shared_ptr<const Rules::IUpgradable>(View(Site).SharedStructure())));
+    go({.Type = RequirementType::UpgradableInProgress, .UpgradableInProgress = View(Site).SharedStructure()});
     EXPECT_TRUE(selected() && hand.Sees("Build"));
-    go(std::pair(&Requirements::AddWorkInProgress,
-                 std::shared_ptr<const Rules::Structure>(View(Barracks).SharedStructure())));
+    go({.Type = RequirementType::WorkInProgress, .UpgradableInProgress = View(Barracks).SharedStructure()});
     EXPECT_EQ(BLWScreenManager::TopmostID(), ScreenID::UnitProduction);
     EXPECT_THAT(stage.TakeErrors(), IsEmpty());
 }

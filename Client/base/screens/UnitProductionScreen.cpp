@@ -52,6 +52,8 @@ void UnitProductionScreen::Describe(Description<UnitProductionScreen>& is) {
     is.Field("m_controlsLayout", &UnitProductionScreen::m_controlsLayout);
     is.Field("m_keyboard", &UnitProductionScreen::m_keyboard);
     is.Field("m_description", &UnitProductionScreen::m_description);
+    is.Field("m_needs", &UnitProductionScreen::m_needs);
+    is.Field("m_infoButton", &UnitProductionScreen::m_infoButton);
     is.Field("m_power", &UnitProductionScreen::m_power);
     is.Field("m_damage", &UnitProductionScreen::m_damage);
     is.Field("m_health", &UnitProductionScreen::m_health);
@@ -95,7 +97,7 @@ void UnitProductionScreen::OnDisable() { m_changes.End(); }
 
 void UnitProductionScreen::Init(StructureBarracks& structure, bool initSliders) {
     m_structure = &structure;
-    m_units = UnitsOfBarracks();
+    m_units = structure.Units();
     const auto same = [this](const Unit& unit) { return m_selected && unit->ID == m_selected->ID; };
     const auto chosen = std::ranges::find_if(m_units, same);
     if (initSliders || chosen == m_units.end()) {
@@ -122,23 +124,6 @@ void UnitProductionScreen::OnFrame() {
 }
 
 // ---- the units ----
-
-std::vector<UnitProductionScreen::Unit> UnitProductionScreen::UnitsOfBarracks() const {
-    const Rules::Config& config = Core::Config();
-    const auto unitClass = Parse<Rules::UnitClass>(m_structure->ConfigStructure().ProducedType);
-    std::vector<Unit> units;
-    for (const auto& [masterId, master] : config.ArmyUnits) {
-        if (master->Class != unitClass || !Rules::ConfigUtils::HasLevelOrLevelRange(masterId)) continue;
-        const int highest = Rules::ConfigUtils::GetIndexRange(masterId).second;
-        for (int level = 1; level <= highest; ++level) {
-            const std::string id = Rules::ConfigUtils::GetSpecificLevel(masterId, level);
-            const auto isListed = [&id](const Unit& unit) { return unit->ID == id; };
-            if (config.HasArmyUnit(id) && std::ranges::none_of(units, isListed))
-                units.push_back(config.GetArmyUnit(id));
-        }
-    }
-    return units;
-}
 
 bool UnitProductionScreen::IsUnlocked(const Rules::ConfigArmyUnit& unit) {
     return UnitOps::IsUnitUnlocked(unit, Core::Player().ArmyUnitSkills());
@@ -169,6 +154,7 @@ void UnitProductionScreen::UpdateSelected() {
     m_unitName->SetLabel(LS::Get(unit.Name));
     m_unitTierAndClass->SetLabel(LS::Format("ui.unit_production.tier_class", unit.Tier, LS::Get(unit.GetClassKey())));
     m_description->SetLabel(LS::Get(unit.Description));
+    m_needs->SetLabel(IsUnlocked(unit) || unit.Prereqs.empty() ? "" : TellPrereq(unit.Prereqs));
     m_power->SetLabel(FormatLargeValue(unit.Power));
     m_damage->SetLabel(FormatLargeValue(unit.BaseDamage));
     m_health->SetLabel(FormatLargeValue(unit.Health));
@@ -296,6 +282,7 @@ const Rules::PlayerArmy* UnitProductionScreen::Batch() const {
 }
 
 void UnitProductionScreen::ShowControls() {
+    m_infoButton->Owner().SetActive(!m_showsInfo);
     if (m_showsInfo) return m_controlsLayout->ActivateLayout("info");
     if (const auto* const batch = Batch()) return ShowBatch(*batch);
     SetDefaultLayout();

@@ -51,7 +51,6 @@ private:
     void Init(StructureBarracks& structure, bool initSliders);
 
     // ---- the units ----
-    std::vector<Unit> UnitsOfBarracks() const;
     Unit DefaultUnit() const;  // none when there are no units at all
     static bool IsUnlocked(const Rules::ConfigArmyUnit& unit);
     void Select(const Unit& unit);
@@ -82,6 +81,8 @@ private:
     Ref<BLWButton> m_getNowButton, m_produceButton;
     Ref<BLWLayout> m_controlsLayout;
     Ref<Brellow::Utils::BLWKeyboardEditable> m_keyboard;
+    Ref<BLWText> m_needs;  // what unlocks it
+    Ref<BLWButton> m_infoButton;
     Ref<BLWText> m_description, m_power, m_damage, m_health, m_speed, m_cargo;
     Ref<BLWButton> m_finishNowButton, m_producedUnitButton;
     Ref<Platform::Image> m_producedProgress;

@@ -83,7 +83,9 @@ TEST_F(UnitProductionScreenTest, TheChoiceStaysWhileTheGameGoesOn) {
     EXPECT_TRUE(hand.Sees("Spearmen") && hand.Sees("Train"));
 
     screen.OnUnitClicked(1);  // locked
-    EXPECT_FALSE(hand.Sees("Train"));
+    EXPECT_FALSE(hand.Sees("Train") || hand.Sees("Details"));
+    EXPECT_TRUE(hand.Sees("Needs Barracks at level 2"));
+    ShowPicture(stage, "UnitProductionLocked");
     hand.Tap("Back");
     EXPECT_TRUE(hand.Sees("Archers") && hand.Sees("Train"));
     EXPECT_THAT(stage.TakeErrors(), IsEmpty());

@@ -1,10 +1,10 @@
 // The whole game, after each login: asked for, and built from the answer.
+#include "Base/Patience.h"
 #include "Base/Task.h"
 #include "Client/core/AnalyticsHub.h"
 #include "Client/core/Core.h"
 #include "Client/core/LS.h"
 #include "Client/core/server/NetworkManager.h"
-#include "Client/core/server/Patience.h"
 #include "Client/core/server/ServerCmds.h"
 #include "Client/core/server/SessionEnd.h"
 #include "Client/core/state/ConfigCache.h"
@@ -51,6 +51,7 @@ Task<> FinishLoading(ReplyLoad reply, ConfigContract config, std::stop_token log
     try {
         if (isDownloading) {
             NetworkManager::Current().SetPauseDispatching(true);
+            OnDownload.Raise();
             const auto download = Download(url, login);
             config = co_await download;
             ThrowIfStopped(login);
@@ -60,7 +61,7 @@ Task<> FinishLoading(ReplyLoad reply, ConfigContract config, std::stop_token log
         BuildGame(reply, ConfigTransport::ConfigFromTransport(*config));
         if (!url.empty()) ConfigCache::WriteConfig(reply.player->player_id, *config);
         NetworkManager::Current().SetPauseDispatching(false);
-        // Else the player has read already that it has ended, and would find a game that nobody answers.
+        // Else the player reads now that it has ended, and would find a game that nobody answers.
         if (!NetworkManager::Current().IsSessionEnded()) Core::ReloadComplete();
     } catch (...) {
         if (login.stop_requested()) co_return;  // another login is under way, and the connection is its own

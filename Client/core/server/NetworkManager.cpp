@@ -42,6 +42,7 @@ void NetworkManager::ConnectToMapServer(const Marlis::ClientTransport::ConnectPa
 void NetworkManager::Disconnect() {
     m_pauseDispatching = false;
     m_currentConnectionState = ConnState::None;
+    m_isEndTold = false;
     if (const auto connection = std::exchange(m_connection, nullptr)) {
         connection->StopUpdate();
         connection->Dispose();
@@ -68,9 +69,16 @@ void NetworkManager::Update() {
     if (connection && !m_pauseDispatching) Guarded("a message of the game server", [&] { connection->Update(); });
     const ConnState state = m_connection ? m_connection->State() : ConnState::None;
     const ConnState before = std::exchange(m_currentConnectionState, state);
-    if (before == state) return;
-    Log(LogLevel::Information, "Connection changed from {from} to {to}", before, state);
-    OnStateChanged();
+    if (before != state) {
+        Log(LogLevel::Information, "Connection changed from {from} to {to}", before, state);
+        OnStateChanged();
+    }
+    TellEnd();
+}
+
+// Not before the last messages have been heard.
+void NetworkManager::TellEnd() {
+    if (IsSessionEnded() && !m_pauseDispatching && !std::exchange(m_isEndTold, true)) SessionEnd::TellUnlessTold();
 }
 
 void NetworkManager::OnStateChanged() {
@@ -80,8 +88,6 @@ void NetworkManager::OnStateChanged() {
             return ApplySuppressTimeouts();
         case ConnState::TimedOut:
             return OnConnectionTimeout.Raise();
-        case ConnState::SessionEnded:
-            return SessionEnd::TellUnlessTold();
         default:
             return;
     }

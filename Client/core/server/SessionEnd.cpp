@@ -14,20 +14,19 @@ namespace Korrin::Client::SessionEnd {
 namespace {
 
 struct Notice {
-    std::string_view texts;  // "ui.generic_popup.<texts>.message", and so the title
+    std::string_view texts;  // "ui.generic_popup.<texts>.message"
     std::string_view buttonLayout = "reload";
-    std::string_view title = "title";
-    bool isDeaf = false;     // what the server goes on telling would only disturb
-    bool mayPlayOn = false;  // the game comes all the same
+    std::string_view titleOf = texts;
+    bool isDeaf = false;  // what the server goes on telling would only disturb
     bool isUnforeseen = false;
 };
 constexpr Notice Kicked{"player_kicked"};
-constexpr Notice KickedBefore{.texts = "player_kicked", .buttonLayout = "kickedLogin", .mayPlayOn = true};
+constexpr Notice KickedBefore{"player_kicked", "kickedLogin"};
 constexpr Notice Banned{"player_banned", "contactUs"};
 constexpr Notice Maintenance{.texts = "under_maintenance", .isDeaf = true};
 constexpr Notice Unreachable{.texts = "server_unreachable", .isDeaf = true};
 constexpr Notice NeedsUpdate{"update_required", "update"};
-constexpr Notice TooNew{.texts = "client_too_new", .buttonLayout = "update", .title = "message"};
+constexpr Notice TooNew{.texts = "client_too_new", .titleOf = "under_maintenance"};
 constexpr Notice OtherDevice{"different_device_connected"};
 constexpr Notice LoadFailure{"config_load_failure"};
 constexpr Notice Error{"status"};
@@ -57,13 +56,10 @@ constexpr std::array rows{
     Row{SessionStatus::UnknownError, &Error, &Maintenance},
 };
 
-bool s_mayPlayOn = false;  // in spite of what the popup says that was shown last
-
 void Show(const Notice& notice) {
     if (notice.isDeaf) ServerCmds::StopListening();
-    const std::string texts = "ui.generic_popup." + std::string(notice.texts) + ".";
-    GenericPopup::Open(texts + std::string(notice.title), texts + "message", notice.buttonLayout);
-    s_mayPlayOn = notice.mayPlayOn;
+    GenericPopup::Open(FormatText("ui.generic_popup.{0}.title", notice.titleOf),
+                       FormatText("ui.generic_popup.{0}.message", notice.texts), notice.buttonLayout);
 }
 
 void Tell(SessionStatus status, const Notice* Row::*when) {
@@ -79,7 +75,7 @@ void Tell(SessionStatus status, const Notice* Row::*when) {
 void TellAtLogin(SessionStatus status) { Tell(status, &Row::atLogin); }
 void TellInGame(SessionStatus reason) { Tell(reason, &Row::inGame); }
 void TellUnlessTold() {
-    if (s_mayPlayOn || !BLWScreenManager::GetOpenScreen(ScreenID::GenericPopup)) UnknownError();
+    if (!GenericPopup::IsDemanding()) UnknownError();
 }
 
 void ServerUnderMaintenance() { Show(Maintenance); }

@@ -11,7 +11,7 @@ using Protobuf::Shared::SessionStatus;
 // go on all the same.
 void TellAtLogin(SessionStatus status);
 void TellInGame(SessionStatus reason);  // nothing where he need not know
-// The connection has ended before there was a game. A popup that says why stays.
+// Nothing goes on without a new login, and nobody has said why. A popup that demands one already stays.
 void TellUnlessTold();
 
 // After these two, what the server goes on telling is not heard any more.

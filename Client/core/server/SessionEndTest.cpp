@@ -1,6 +1,7 @@
 #include "Client/core/server/SessionEnd.h"
 
 #include "Client/core/Components.h"
+#include "Client/core/GenericPopup.h"
 #include "Client/core/TestGame.h"
 
 namespace Korrin::Client {
@@ -18,7 +19,7 @@ TEST_F(SessionEndTest, EachReasonCanBeReadAndAnswered) {
     struct Told {
         std::string_view title, button;  // none: nothing is told
     };
-    const Told nothing{}, error{"Error", "Reload"}, maintenance{"Under Maintenance", "Reload"},
+    const Told nothing{}, error{"That doesn't work", "Reload"}, maintenance{"Under Maintenance", "Reload"},
         banned{"You have been banned", "Contact us"}, update{"Update Required", "Go to store"},
         other{"Different device connected", "Reload"}, kicked{"You have been kicked", "Reload"},
         kickedBefore{"You have been kicked", "Continue"};
@@ -38,9 +39,7 @@ TEST_F(SessionEndTest, EachReasonCanBeReadAndAnswered) {
         {SessionStatus::NoValidIdentifiers, error, error},
         {SessionStatus::NoAccountFound, error, error},
         {SessionStatus::AccountConflict, nothing, error},
-        {SessionStatus::ClientTooNew,
-         {"This version of the game is newer than our servers. Try again later.", "Go to store"},
-         error},
+        {SessionStatus::ClientTooNew, maintenance, error},
         {SessionStatus::NoCapacity, error, error},
         {SessionStatus::LoginPending, error, error},
         {SessionStatus::OstrelFailure, error, nothing},
@@ -66,16 +65,29 @@ TEST_F(SessionEndTest, EachReasonCanBeReadAndAnswered) {
     }
 }
 
-// As when another device logs in while this one shows the terms: nobody listens to the server yet.
-TEST_F(SessionEndTest, ASessionThatEndsBeforeTheGameIsThereIsTold) {
-    ServerCmds::StopListening();
-    server.Kick(Core::Player().Id(), SessionStatus::SimultaneousLogin);
-    EXPECT_TRUE(Until([&] { return IsTold(); }));
-    EXPECT_TRUE(hand.Sees("An error occured"));
+// Nobody hears why, as while the terms are shown. What the popup says already is nothing that leads on.
+TEST_F(SessionEndTest, ASessionThatEndsWithoutAWordIsTold) {
+    const std::function<void()> before[]{[] {}, [] { GenericPopup::Ask("Leave the game?", "", [] {}); },
+                                         [] { SessionEnd::TellAtLogin(SessionStatus::KickedByAdmin); }};
+    for (const auto& show : before) {
+        Core::StartReload();
+        LogIn();
+        EXPECT_TRUE(Until([&] { return network.IsConnected(); }));
+        show();
+        server.Kick(Core::Player().Id(), SessionStatus::SimultaneousLogin);
+        EXPECT_TRUE(Until([&] { return hand.Sees("Something went wrong. Reload to play on."); }));
+        hand.Tap("Reload");
+    }
 }
+
+// Also when both come at once, and nobody may hear anything before.
 TEST_F(SessionEndTest, WhatSaysMoreStays) {
+    network.SetPauseDispatching(true);
     server.Kick(Core::Player().Id(), SessionStatus::SimultaneousLogin);
     EXPECT_TRUE(Until([&] { return network.IsSessionEnded(); }));
+    EXPECT_FALSE(IsTold());
+    network.SetPauseDispatching(false);
+    Step();
     EXPECT_TRUE(hand.Sees("Different device connected"));
 }
 

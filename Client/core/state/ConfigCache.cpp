@@ -12,13 +12,19 @@
 namespace Korrin::Client::ConfigCache {
 
 using Objects::Config;
+using Platform::Device;
 
 namespace {
 
 constexpr std::size_t SizeLimit = std::size_t{64} << 20;
 constexpr std::size_t HeaderSize = 4;  // the length of the plain bytes, low byte first
 
-std::string FileName() { return Platform::Device::Current().Application().DataFolder() + "/config.bin"; }
+std::string FileName() { return Device::Current().Application().DataFolder() + "/config.bin"; }
+
+// Of what was written last. Ciphers don't notice a changed bit, and the server never sends again what a client says it
+// has.
+constexpr std::string_view DigestKey = "korrin.client.config_digest";
+std::string Digest(std::string_view plain) { return ToBase64(Sha256(plain)); }
 
 std::string LittleEndian(std::uint64_t value, std::size_t size) {
     std::string bytes(size, '\0');
@@ -44,8 +50,8 @@ std::shared_ptr<const Config> ReadConfig(std::int64_t playerId) {
         const auto file = ReadFile(FileName(), SizeLimit);
         if (!file || file->size() < HeaderSize) return {};
         const auto plain = DecryptAes(std::string_view(*file).substr(HeaderSize), GetHashAndIV(playerId));
-        // The padding of damaged bytes may check out by chance, but then the length doesn't.
         if (!plain || file->substr(0, HeaderSize) != LittleEndian(plain->size(), HeaderSize)) return {};
+        if (Device::Current().Preferences().GetText(DigestKey, "") != Digest(*plain)) return {};
         return std::make_shared<const Config>(Records::FromBytes<Config>(*plain));
     } catch (...) {
         return {};
@@ -57,6 +63,9 @@ void WriteConfig(std::int64_t playerId, const Config& config) {
         const std::string plain = Records::ToBytes(config);
         ReplaceFile(FileName(), LittleEndian(plain.size(), HeaderSize) + EncryptAes(plain, GetHashAndIV(playerId)),
                     FileMode::OwnerOnly);
+        auto& preferences = Device::Current().Preferences();
+        preferences.SetText(DigestKey, Digest(plain));
+        preferences.Save();
     } catch (...) {
         Log(LogLevel::Error, "Writing configs to cache failed: {error}", DescribeError(std::current_exception()));
     }

@@ -47,6 +47,12 @@ TEST_F(ConfigCacheTest, AnyOtherBytesAreNoCache) {
     std::string longer = good, negative = good;
     longer[0] = '\x7F';
     negative[3] = '\xFF';
+    for (std::size_t bit = 0; bit < good.size() * 8; ++bit) {
+        std::string damaged = good;
+        damaged[bit / 8] = static_cast<char>(damaged[bit / 8] ^ 1 << bit % 8);
+        Put(damaged);
+        EXPECT_EQ(HashFor(Ada), "no cache") << bit;
+    }
     for (const std::string& bad : {std::string(), std::string("\1"), good.substr(0, 4), good.substr(0, 10), good + "x",
                                    longer, negative, std::string(1000, '\xA5')}) {
         Put(bad);

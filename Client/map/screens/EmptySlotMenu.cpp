@@ -7,6 +7,7 @@
 #include "Client/map/CameraManager.h"
 #include "Client/map/Map3D.h"
 #include "Client/map/screens/MapScreen.h"
+#include "Client/map/screens/MenuPlace.h"
 #include "Client/screens/UseItemPopup.h"
 #include "Engine/Core/config/Config.h"
 #include "Engine/Core/config/ConfigRecords.h"
@@ -69,11 +70,13 @@ void EmptySlotMenu::OnLateFrame() {
     const Map3D* const map = Map3D::Instance();
     if (!Core::Ready() || !map) return;
     const Rules::Map& land = Core::Map();
-    const Vector3 place = map->CameraManager().TargetCamera().WorldToScreen(Map3D::HexPosToWorldPos(m_hexPos));
+    const Platform::Camera& camera = map->CameraManager().TargetCamera();
     if (map->CameraManager().OneFingerZoomMode() || map->InMinimapMode() || land.ContainsPOI(m_hexPos) ||
-        !Rules::MapOps::IsValidNonReservedHexPos(land, m_hexPos) || place.z < 0)
+        !Rules::MapOps::IsValidNonReservedHexPos(land, m_hexPos) ||
+        camera.WorldToScreen(Map3D::HexPosToWorldPos(m_hexPos)).z < 0)
         return Close();
-    Owner().SetPosition({place.x, place.y, 0});
+    Owner().SetPosition(Vector3(MenuPlace::Above(MenuPlace::Hex::SeenBy(camera, m_hexPos),
+                                                 Owner().Rect()->ScreenBounds().Size(), camera.PixelSize())));
 }
 
 void EmptySlotMenu::TeleportClicked() {

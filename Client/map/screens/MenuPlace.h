@@ -2,6 +2,12 @@
 // is no room. All in pixels, from the lower left.
 #pragma once
 #include "Client/core/Names.h"
+#include "Engine/Core/values/HexPos.h"
+#include "Platform/scene/values/Rect.h"
+
+namespace Korrin::Platform {
+class Camera;
+}
 
 namespace Korrin::Client {
 
@@ -12,14 +18,20 @@ struct MenuPlace {
         Vector2 center;
         float right = 0;  // x of its right corner
         float top = 0;    // y of its upper edge
+
+        static Hex SeenBy(const Platform::Camera& camera, Rules::HexPos position);
     };
 
     Vector2 center;
     Pointer pointer = Pointer::Left;
     float pointerHeight = 0.5f;  // of one at a side: 0 is the menu's lower end, 1 the upper one
 
-    // `isRightOfHex` is the side where it stands when it stands beside the hex.
-    static MenuPlace For(const Hex& hex, Vector2 menuSize, Vector2 screen, bool isRightOfHex);
+    // `isRightOfHex` is the side where it stands when it stands beside the hex. `taken` is what lies over the upper
+    // left of the screen, so that no menu may be there.
+    static MenuPlace For(const Hex& hex, Vector2 menuSize, Vector2 screen, bool isRightOfHex,
+                         const Platform::Rect& taken = {});
+    // For a small one without a pointer: above its hex, or below it where the HUD begins.
+    static Vector2 Above(const Hex& hex, Vector2 menuSize, Vector2 screen);
 };
 
 }  // namespace Korrin::Client

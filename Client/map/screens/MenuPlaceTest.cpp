@@ -35,5 +35,47 @@ TEST(MenuPlaceTest, StandsBesideItsHexOrAboveOrBelowIt) {
     }
 }
 
+// Three armies are listed at the upper left.
+TEST(MenuPlaceTest, KeepsClearOfWhatTheHudShowsThere) {
+    constexpr Platform::Rect armies{24, 740, 256, 232};
+    const struct {
+        const char* where;
+        Vector2 screen, hex;
+        bool isRightOfHex;
+        Vector2 center;
+        MenuPlace::Pointer pointer;
+        float pointerHeight = 0.5f;
+    } cases[] = {
+        {"far from it", {1920, 1080}, {700, 800}, true, {1042, 800}, Left},
+        {"below it, at the edge", {1920, 1080}, {80, 700}, true, {422, 540}, Left, 0.9f},
+        {"on a narrow screen there is more room on the other side", {1440, 1080}, {760, 800}, false, {1102, 800}, Left},
+        {"or below the hex", {1440, 1080}, {860, 850}, false, {860, 562}, Up},
+    };
+    for (const auto& [where, screen, hex, isRightOfHex, center, pointer, pointerHeight] : cases) {
+        const MenuPlace place = MenuPlace::For({.center = hex, .right = hex.x + 27, .top = hex.y + 23}, {500, 400},
+                                               screen, isRightOfHex, armies);
+        EXPECT_EQ(place.center, center) << where << ": " << place.center.x << ", " << place.center.y;
+        EXPECT_EQ(place.pointer, pointer) << where;
+        EXPECT_EQ(place.pointerHeight, pointerHeight) << where;
+    }
+}
+
+TEST(MenuPlaceTest, AButtonStandsAboveItsHexWithinTheScreen) {
+    const struct {
+        const char* where;
+        Vector2 hex, center;
+    } cases[] = {
+        {"in the middle", {900, 540}, {900, 672}},
+        {"under the upper edge", {900, 850}, {900, 718}},
+        {"at the left side", {30, 540}, {240, 672}},
+        {"at the right side", {1900, 540}, {1680, 672}},
+    };
+    for (const auto& [where, hex, center] : cases) {
+        const Vector2 place =
+            MenuPlace::Above({.center = hex, .right = hex.x + 27, .top = hex.y + 23}, {300, 88}, {1920, 1080});
+        EXPECT_EQ(place, center) << where << ": " << place.x << ", " << place.y;
+    }
+}
+
 }  // namespace
 }  // namespace Korrin::Client

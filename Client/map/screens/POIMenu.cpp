@@ -8,11 +8,12 @@
 #include "Client/core/GenericPopup.h"
 #include "Client/core/LS.h"
 #include "Client/core/server/ServerCmds.h"
+#include "Client/core/state/GameStateNotification.h"
 #include "Client/map/CameraManager.h"
+#include "Client/map/Contest.h"
 #include "Client/map/Map3D.h"
 #include "Client/map/screens/ArmyCompositionScreen.h"
 #include "Client/map/screens/CombatReportScreen.h"
-#include "Client/map/screens/Contest.h"
 #include "Client/map/screens/ContesterListElement.h"
 #include "Client/map/screens/GuildSign.h"
 #include "Client/map/screens/MapScreen.h"
@@ -20,6 +21,7 @@
 #include "Client/map/screens/POISituation.h"
 #include "Client/map/screens/RecallArmy.h"
 #include "Client/map/screens/ScoutReportScreen.h"
+#include "Client/screens/HUD.h"
 #include "Client/screens/UseItemPopup.h"
 #include "Engine/Core/army/ArmyOps.h"
 #include "Engine/Core/army/ArmyUnits.h"
@@ -84,6 +86,14 @@ std::string MiningRate(const POI& mine, int output) {
     const std::int64_t percent = !isOwn ? 100 : output > 0 ? std::int64_t{mine.MinedPerHour()} * 100 / output : 0;
     if (percent == 100) return FormatLargeValue(output);
     return FormatLargeValue(output) + "  " + (percent > 100 ? "+" : "") + NumberToText(percent - 100) + "%";
+}
+
+// The player's armies are listed there. It lies over the menus.
+Platform::Rect ArmiesOfTheHud() {
+    const int count = HUD::Created() ? HUD::Instance()->GetArmyIconCount() : 0;
+    if (count == 0) return {};
+    return Platform::Rect::Between(HUD::Instance()->GetArmyIconRect(count - 1).Min(),
+                                   HUD::Instance()->GetArmyIconRect(0).Max());
 }
 
 // For an item it leaves the combat there. In the first rounds the server refuses.
@@ -155,8 +165,14 @@ void POIMenu::Describe(Description<POIMenu>& is) {
     is.Operation("BoostsClicked", &POIMenu::BoostsClicked);
 }
 
-void POIMenu::OnEnable() { BLWTween::StartTweensInChildren(m_contestionTimer.Get()); }
-void POIMenu::OnDisable() { BLWTween::StopTweensInChildren(m_contestionTimer.Get()); }
+void POIMenu::OnEnable() {
+    BLWTween::StartTweensInChildren(m_contestionTimer.Get());
+    m_changes = GameStateNotification::When(NotificationType::Player, [this] { Refresh(); });
+}
+void POIMenu::OnDisable() {
+    BLWTween::StopTweensInChildren(m_contestionTimer.Get());
+    m_changes.End();
+}
 
 // ---- showing ----
 
@@ -304,17 +320,13 @@ void POIMenu::OnLateFrame() {
 void POIMenu::Place() {
     constexpr float FarEnoughToChooseAnew = 150;
     const Platform::Camera& camera = Map3D::Instance()->CameraManager().TargetCamera();
-    const Vector3 ground = Map3D::HexPosToWorldPos(m_hexPos);
-    const Vector2 center = camera.WorldToScreen(ground).XY();
-    if (!m_anchor || (*m_anchor - center).Length() > FarEnoughToChooseAnew) {
-        m_anchor = center;
-        m_anchorLeft = center.x < camera.PixelSize().x / 2;
+    const auto hex = MenuPlace::Hex::SeenBy(camera, m_hexPos);
+    if (!m_anchor || (*m_anchor - hex.center).Length() > FarEnoughToChooseAnew) {
+        m_anchor = hex.center;
+        m_anchorLeft = hex.center.x < camera.PixelSize().x / 2;
     }
-    const Vector2 scale = Owner().Parent() ? Owner().Parent()->WorldScale().XY() : Vector2{1, 1};
-    const MenuPlace place = MenuPlace::For({.center = center,
-                                            .right = camera.WorldToScreen(ground + Vector3(27, 0, 0)).x,
-                                            .top = camera.WorldToScreen(ground + Vector3(0, 0, 23)).y},
-                                           Owner().Rect()->Own().Size() * scale, camera.PixelSize(), m_anchorLeft);
+    const MenuPlace place =
+        MenuPlace::For(hex, Owner().Rect()->ScreenBounds().Size(), camera.PixelSize(), m_anchorLeft, ArmiesOfTheHud());
     ShowPointer(place);
     Owner().SetPosition({place.center.x, place.center.y, 0});
 }
@@ -368,7 +380,7 @@ void POIMenu::DefencesClicked() {
 void POIMenu::ScoutReportClicked() {
     Close();
     const POI* const poi = Core::Map().TryGetPOI(m_hexPos);
-    const auto* const newest = poi ? POISituation::NewestScoutReport(Core::Player(), *poi) : nullptr;
+    const auto* const newest = poi ? POISituation::NewestScoutReport(Core::GameState(), Core::Player(), *poi) : nullptr;
     if (newest) ScoutReportScreen::Open(newest->Id);
 }
 

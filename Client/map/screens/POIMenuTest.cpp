@@ -92,8 +92,10 @@ TEST_F(POIMenuTest, ScoutsAndAttacksABaseAndRetreats) {
     EXPECT_TRUE(ServerCmds::IsSendScoutPending());
     ASSERT_TRUE(Until(OwnArmyOut));
     EXPECT_EQ(Rules::ArmyOps::TotalArmiesOut(server.World().State(), Core::Player().Id()), 1);
+    Open(base);
+    EXPECT_FALSE(hand.Sees("Scout report"));
     clock.Step(std::chrono::seconds(OwnArmyOut()->TravelDuration().Value + 1));
-    ASSERT_TRUE(Until([] { return Core::Player().ScoutReportInfos().Count() > 0; }));
+    EXPECT_TRUE(Until([&] { return hand.Sees("Scout report"); })) << "while the menu is open";
     clock.Step(1h);
     ASSERT_TRUE(Until([] { return !OwnArmyOut(); }));
 
@@ -164,9 +166,13 @@ TEST_F(POIMenuTest, ListsTheGuildsThatContestAnOutpost) {
     Core::Writable::GameState().Guilds().Add(
         other, std::make_shared<Rules::Guild>(
                    other, Rules::Guild::Values{.GuildName = "Northern Pact", .GuildShortName = "NPA", .Color = 3}));
+    Open(outpost);
+    EXPECT_TRUE(hand.Sees("Held by nobody"));
+    ShowPicture(stage, "MenuOfAFreeOutpost");
     const std::int64_t start = Core::Now();
     poi.SetGuildId(999);  // nobody knows it
     Open(outpost);
+    EXPECT_FALSE(hand.Sees("Held by nobody"));
     ShowPicture(stage, "MenuOfAnOpenOutpost");
     poi.UpdateContestProgress(other, {}, Rules::Duration(40));
     poi.UpdateContestProgress(own, Rules::TimePoint::FromVal(start), Rules::Duration(60));

@@ -7,14 +7,14 @@
 
 #include "Base/MainLoop.h"
 
-namespace Korrin::Client {
+namespace Korrin {
 
-// Its token is stopped with the login to which the work belongs, or else when the time is up. Time in the background
-// doesn't count: what has come meanwhile is heard first.
+// Its token is stopped with `stop`, or else when the time is up. Time in which the thread's loop isn't pumped doesn't
+// count, as in the background: what has come meanwhile is heard first.
 class Patience {
 public:
-    Patience(std::stop_token login, std::chrono::seconds span)
-        : m_onLeaving(std::move(login), [this] { m_source.request_stop(); }), m_left(span) {
+    Patience(std::stop_token stop, std::chrono::seconds span)
+        : m_onStop(std::move(stop), [this] { m_source.request_stop(); }), m_left(span) {
         Wait();
     }
     Patience(const Patience&) = delete;
@@ -33,9 +33,9 @@ private:
     }
 
     std::stop_source m_source;
-    std::stop_callback<std::function<void()>> m_onLeaving;
+    std::stop_callback<std::function<void()>> m_onStop;
     std::chrono::seconds m_left;
     MainLoop::Timer m_timer;
 };
 
-}  // namespace Korrin::Client
+}  // namespace Korrin
