@@ -198,7 +198,7 @@ void MapScreen::UpdatePOIMenu() {
     if (position == HexPos::Bad) return;
     const Rules::POI* const poi = Core::Map().TryGetPOI(position);
     if (poi && poi->Type() == m_poiMenu->POIType())
-        m_poiMenu->Init(position);
+        m_poiMenu->Refresh();
     else
         HidePOIMenu();
 }
