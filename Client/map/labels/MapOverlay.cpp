@@ -63,31 +63,37 @@ bool MapOverlay::ShowAt(const Vector3& world) {
 
 bool MapOverlay::IsPlateSeen() const { return m_plate->Owner().IsActiveInHierarchy(); }
 
-// Away from what it belongs to: a plate above that goes up, one beneath it down. Who gives way already keeps a little
-// more distance, or it would tremble where two labels just touch.
 Platform::Rect MapOverlay::GiveWay(std::span<const Platform::Rect> taken) {
-    constexpr float between = 3, tolerance = 10;  // in pixels
-    constexpr float speed = 12;                   // part of the way, a second
-    const bool goesUp = m_restY > 0;
-    const float margin = m_shift != 0 ? tolerance : 0;
     Platform::Rect place = m_plate->ScreenBounds();
     const float scale = place.height / m_plate->Height();
+    if (scale <= 0) return place;
     place.y -= (m_plate->AnchoredPosition().y - m_restY) * scale;
-    const float rest = place.y;
-    const auto isInTheWay = [&](const Platform::Rect& other) {
-        return other.Intersects(
-            {place.x - margin, place.y - (goesUp ? 0 : margin), place.width + 2 * margin, place.height + margin});
-    };
-    for (auto other = std::ranges::find_if(taken, isInTheWay); other != taken.end();
-         other = std::ranges::find_if(taken, isInTheWay))
-        place.y = goesUp ? other->Max().y + between : other->y - between - place.height;
+    const float shift = WayOut(place, taken);
+    place.y += shift;
 
-    const float left = place.y - rest - m_shift;
-    const float part = std::min(speed * Platform::Stage::Current().Time().UnscaledDelta(), 1.0f);
-    m_shift += std::exchange(m_isNew, false) || std::abs(left) < 0.5f ? left : part * left;
+    constexpr float speed = 12;  // part of the way, a second
+    const float left = shift - m_shift;
+    const bool isThere = std::exchange(m_isNew, false) || std::abs(left) < 0.5f;
+    m_shift += isThere ? left : left * std::min(speed * Platform::Stage::Current().Time().UnscaledDelta(), 1.0f);
     const Vector2 shifted{m_plate->AnchoredPosition().x, m_restY + m_shift / scale};
     if (m_plate->AnchoredPosition() != shifted) m_plate->SetAnchoredPosition(shifted);
     return place;
+}
+
+// Away from what it belongs to: a plate above that goes up, one beneath it down. Its round ends may lie under another.
+// Who has given way stays there until there is some more room, or it would tremble where two labels just touch.
+float MapOverlay::WayOut(Platform::Rect place, std::span<const Platform::Rect> taken) const {
+    constexpr float between = 3, more = 10;  // in pixels
+    const bool goesUp = m_restY > 0, isAside = m_shift != 0;
+    const float end = isAside ? 0 : place.height / 4, before = isAside ? more : 0, rest = place.y;
+    const auto isInTheWay = [&](const Platform::Rect& other) {
+        return other.Intersects(
+            {place.x + end, place.y - (goesUp ? 0 : before), place.width - 2 * end, place.height + before});
+    };
+    const auto next = [&] { return std::ranges::find_if(taken, isInTheWay); };
+    for (auto other = next(); other != taken.end(); other = next())
+        place.y = goesUp ? other->Max().y + between : other->y - between - place.height;
+    return place.y - rest;
 }
 
 }  // namespace Korrin::Client

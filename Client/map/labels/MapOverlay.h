@@ -35,6 +35,8 @@ protected:
 
 private:
     void SetShown(bool shown);
+    // How far up, or down if negative, the plate finds room.
+    float WayOut(Platform::Rect place, std::span<const Platform::Rect> taken) const;
 
     Ref<Object> m_container;  // what is hidden and scaled
     Ref<UiRect> m_plate;      // the part of it that gives way to others; none stays where it is
