@@ -168,6 +168,19 @@ TEST_F(HUDTest, KeepsTheLastTenLinesOfTheChat) {
     EXPECT_TRUE(hand.Sees(expected));
 }
 
+TEST_F(HUDTest, ShowsWholeMessagesOfTheChat) {
+    const auto heightAfter = [&](std::string text) {
+        ServerCmds::OnChatMessage.Raise({.text = std::move(text)});
+        return hud.Owner().Child("Safe")->Child("Content")->Child("Bottom")->Child("Talk")->Rect()->Height();
+    };
+    const std::string hint = "Tap the bubbles to collect, then raise your town hall.";
+    const float one = heightAfter("Hello!"), two = heightAfter("Hello again!");
+    EXPECT_LT(one, two);
+    EXPECT_GT(heightAfter(hint), two);  // it takes two lines, which leaves one for the greeting
+    EXPECT_EQ(heightAfter(hint), two);  // the hint before would lack its beginning
+    EXPECT_GT(heightAfter("Hello!"), two);
+}
+
 TEST_F(HUDTest, LetsWhatWasCollectedFlyToItsCounter) {
     Object& building = *Object::Create("Building", &hud.Owner());
     const Object& flying = *hud.Owner().Child("Safe")->Child("Flying");

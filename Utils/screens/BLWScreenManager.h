@@ -1,7 +1,7 @@
 // The one way to open and close screens.
 //
 //     BLWScreenManager::Init(*screensRoot, "Screens");
-//     if (auto* popup = BLWScreenManager::Show<GenericPopup>(ScreenID::GenericPopup)) popup->Init(...);
+//     BLWScreenManager::Show(ScreenID::Settings);  // as SettingsScreen::Open does
 //
 // Open screens are stacked by their id. Showing one closes all with a larger id. Closed ones wait, inactive, to be
 // shown again. A screen that was destroyed with its scene is forgotten.
