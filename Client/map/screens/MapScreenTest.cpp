@@ -148,23 +148,26 @@ TEST_F(MapScreenTest, AJourneyToAnArmyEndsWithWhatThePlayerDoesNext) {
     EXPECT_EQ(Open(), "point");
 
     setOut();
-    BLWScreenManager::Show(ScreenID::Settings);
+    BLWScreenManager::Show(ScreenID::GenericPopup);
     stage.StepSeconds(3);
-    EXPECT_EQ(BLWScreenManager::TopmostID(), ScreenID::Settings);
+    EXPECT_EQ(BLWScreenManager::TopmostID(), ScreenID::GenericPopup);
     EXPECT_EQ(Open(), "");
 }
 
 TEST_F(MapScreenTest, ButtonsOutOfSightCostNoTap) {
-    ArmyAt(TestState::Home);
-    Tap(TestState::Home);
+    Core::ReloadComplete();  // else the buttons don't move with their army
+    constexpr HexPos far{20, 0};
+    ArmyAt(far);
+    Map().CameraManager().GoTo(Map3D::HexPosToWorldPos(far), 600);
+    stage.Step();
+    Tap(far);
     ASSERT_EQ(Open(), "army");
     Map().CameraManager().StopFollowingTransform();
-    Map().CameraManager().GoTo(Map3D::HexPosToWorldPos(Mine) + Vector3(900, 0, 0), 600);
-    const HexPos near = Mine + HexPos(22, 0);
-    state.AddPOI({.Type = POIType::MiningSpot, .ConfigID = "m_rss_a.1", .HexPos = near});
+    Map().CameraManager().GoTo({}, 600);
     stage.Step(2);
-    Tap(near);
+    Tap(Mine);
     EXPECT_EQ(Open(), "point");
+    Core::StartReload();
 }
 
 TEST_F(MapScreenTest, IsBackWithinItsLimitsSoonAfterAPinch) {
@@ -218,7 +221,7 @@ TEST_F(MapScreenTest, GoesToAnArmyAndStaysWithIt) {
     screen->DeselectAll();
     EXPECT_EQ(Open(), "");
 
-    for (const ScreenID from : {ScreenID::MapScreen, ScreenID::Settings}) {
+    for (const ScreenID from : {ScreenID::MapScreen, ScreenID::GenericPopup}) {
         screen->DeselectAll();
         BLWScreenManager::Show(from);
         MapScreen::GoToArmy(*army.Army());
