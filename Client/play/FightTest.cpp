@@ -28,8 +28,8 @@ TEST_F(MapJourney, BeatsANeighbourAtTheSecondTry) {
     Tap(enemy);
     See("Combat");
     hand.Tap("See the fight");
+    Until([&] { return hand.Sees("The fight goes on"); });
     See("NoReportYet");
-    EXPECT_TRUE(hand.Sees("There is no report yet"));
     hand.Tap("Close");
     Pass(21s);  // some rounds
     Tap(enemy);

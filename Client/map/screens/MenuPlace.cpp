@@ -93,9 +93,9 @@ MenuPlace MenuPlace::For(const Hex& hex, Vector2 menuSize, Vector2 screen, bool 
 
     const float y = *edge - menuSize.y / 2;
     const float pointer = (hex.center.y - y) / menuSize.y + 0.5f;
-    const bool fitsBelowHex = std::abs(hex.center.x - screen.x / 2) <= (screen.x - menuSize.x) / 2;
-    if (pointer > HighestPointer && fitsBelowHex)
-        return {{hex.center.x, hex.center.y - AwayFrom(hex, menuSize, screen)}, Pointer::Up};
+    const MenuPlace below{{hex.center.x, hex.center.y - AwayFrom(hex, menuSize, screen)}, Pointer::Up};
+    const bool isOnScreen = std::abs(hex.center.x - screen.x / 2) <= (screen.x - menuSize.x) / 2;
+    if (pointer > HighestPointer && isOnScreen && !LowerEdge(taken, below.center, menuSize)) return below;
     return {{usual.center.x, y}, usual.pointer, std::min(pointer, HighestPointer)};
 }
 

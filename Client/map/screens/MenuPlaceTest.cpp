@@ -50,6 +50,7 @@ TEST(MenuPlaceTest, KeepsClearOfWhatTheHudShowsThere) {
         {"under the warning", 1920, {700, 800}, true, {1042, 704}, Left, 0.74f},
         {"beside the armies", 1920, {80, 700}, true, {422, 540}, Left, 0.9f},
         {"both, on a narrow screen", 1440, {760, 800}, false, {760, 512}, Up},
+        {"between them", 1440, {400, 950}, true, {742, 704}, Left, 0.9f},
     };
     for (const auto& [where, width, hex, isRightOfHex, center, pointer, pointerHeight] : cases) {
         const MenuPlace::Rects taken{{width / 2 - 224, 904, 448, 72}, {24, 740, 256, 232}};
