@@ -290,6 +290,9 @@ TEST_F(PointerTest, NumberPadsTakeDigitsOnly) {
     const auto next = TouchKeyboard::Open("");
     EXPECT_EQ(pad->Status(), KeyboardStatus::LostFocus);
     EXPECT_TRUE(next->IsOpen());
+    m_stage.stage.Inputs().Press(0, {});  // on what is to be done with it
+    m_stage.Step();
+    EXPECT_EQ(next->Status(), KeyboardStatus::Done);
 }
 
 }  // namespace

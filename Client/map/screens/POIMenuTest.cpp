@@ -135,7 +135,7 @@ TEST_F(POIMenuTest, MovesTheBaseToOpenLand) {
     hand.Tap("Move base here");
     ShowPicture(stage, "TeleportItems");
     hand.Tap("Use", "World map");  // to land that nobody holds: a simpler item would do
-    EXPECT_TRUE(hand.Sees("A simpler map would bring your base here too. Use the World map all the same?"));
+    EXPECT_TRUE(hand.Sees("A simpler map would bring your base here too. Use the World map anyway?"));
     hand.Tap("Yes");
     EXPECT_TRUE(Until([&] { return Core::Player().BaseHexPos() == free; }));
     EXPECT_THAT(stage.TakeErrors(), IsEmpty());
