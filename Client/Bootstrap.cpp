@@ -85,12 +85,7 @@ void Bootstrap::OnWake() {
     StartLogin(ProductionEnvironment());
     m_paused = Stage::Current().Program().Paused.Subscribe([this](bool pause) { OnPause(pause); });
     m_lowMemory = Stage::Current().Program().LowMemory.Subscribe([this] { OnLowMemory(); });
-    m_armyClicked = HUD::OnArmyClicked.Subscribe([](const Rules::OutArmy& army) {
-        if (MapScreen::Opened())
-            Map3D::Instance()->ZoomToArmy(army);
-        else
-            MapScreen::GoToArmy(army);
-    });
+    m_armyClicked = HUD::OnArmyClicked.Subscribe(MapScreen::GoToArmy);
     Guarded("The sound", [&] { StartSound(); });
     Guarded("The debug panel", [&] { DebugPanelView::Create(Owner()); });
 }

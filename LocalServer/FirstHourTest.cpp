@@ -12,7 +12,6 @@
 #include "Engine/Core/combat/CombatResult.h"
 #include "Engine/Core/config/Config.h"
 #include "Engine/Core/economy/StructureOps.h"
-#include "Engine/Core/player/ArmyUnitSkill.h"
 #include "Engine/Core/player/Player.h"
 #include "Engine/Core/player/Structure.h"
 #include "Engine/Core/world/GameState.h"
@@ -83,9 +82,12 @@ TEST(FirstHourTest, NothingTakesLongerThanFourMinutes) {
         for (std::int32_t level = 0; level != levels; ++level)
             EXPECT_LE(config.GetStructure(FormatText("{0}.{1}", kind, level))->UpgradeTime, most) << kind;
         if (!kind.starts_with("b_barracks")) continue;
-        for (const ArmyUnitSkill& unit : ann.ArmyUnitSkills())
-            EXPECT_LE(StructureOps::GetUnitBuildLimit(config, ann, structure, levels) * unit.Config()->BuildTime, most)
-                << kind;
+        const std::int32_t batch = StructureOps::GetUnitBuildLimit(config, ann, structure, levels);
+        const std::int32_t speed = StructureOps::GetUnitBuildSpeed(config, ann, structure, levels);  // in percent
+        for (const auto& [id, unit] : config.ArmyUnits) {
+            const std::string best = ConfigUtils::GetSpecificLevel(id, unit->IndexRange().second);
+            EXPECT_LE(batch * config.GetArmyUnit(best)->BuildTime * 100 / speed, most) << best;
+        }
     }
     for (const auto& [id, outpost] : config.Outposts)
         EXPECT_LE(std::max(outpost->ConquestDuration, outpost->ReclaimDuration), most) << id;

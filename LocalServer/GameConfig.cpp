@@ -132,6 +132,7 @@ void SetUnits(Config& config) {
         ConfigArmyUnit unit = *known;
         // Players read it beside the level, and take both for the same.
         unit.Tier = std::max(unit.Tier - 1, 1);
+        unit.BuildTimeFormula = "[$x+1]";  // a whole batch of the better ones takes some minutes, too
         for (const auto& [kind, level] : unlocks)
             if (unit.BaseID() == kind) unit.PrereqsFormula = level;
         PutRecord(config.ArmyUnits, std::move(unit));

@@ -8,6 +8,7 @@
 #include <string>
 
 #include "Base/Errors.h"
+#include "Base/Output.h"
 #include "LocalServer/Arguments.h"
 #include "LocalServer/GameServer.h"
 #include "LocalServer/SpeedClock.h"
@@ -67,6 +68,7 @@ void Run(const Options& options) {
 
 int main(int, char** arguments) {
     using namespace Korrin;
+    OutliveReaders();
     for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { LocalServer::isInterrupted = 1; });
     try {
         LocalServer::Run(LocalServer::ReadOptions(arguments));

@@ -256,6 +256,7 @@ Task<LinkResult> IdentityManager::LinkProviderAsync(ProviderType type, std::uint
         const auto signingIn = entry->provider->Signin(FakingPause(), ending.Token());
         co_await signingIn;
     } catch (...) {
+        ThrowIfStopped(ending.Token());
         const auto error = std::current_exception();
         Log(LogLevel::Information, "{provider} sign-in failed: {type}: {message}", type,
             ServerFramework::ShortTypeName(error), DescribeError(error));

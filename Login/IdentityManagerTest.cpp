@@ -4,6 +4,7 @@
 
 #include "Base/Crypto.h"
 #include "Base/Errors.h"
+#include "Base/TestClock.h"
 #include "LocalServer/peer/GamePeer.h"
 #include "Login/FacebookIdentityProvider.h"
 #include "Login/GooglePlayGamesIdentityProvider.h"
@@ -392,6 +393,38 @@ TEST_F(IdentityManagerTest, ADisposedManagerAsksThePlayerNothing) {
     device.playGames->waiting(false, "");
     PumpUntilDone(starting);
     EXPECT_THAT(device.playGames->signIns, ElementsAre(true));
+}
+
+TEST_F(IdentityManagerTest, ADisposedManagerDoesNotAskToLink) {
+    device.playGames->answers = {{false, ""}, {false, ""}};
+    const auto manager = NewManager();
+    PumpUntilDone(manager->InitializeAsync());
+    device.playGames->signIns.clear();
+    const auto linking = manager->LinkProviderAsync(ProviderType::GooglePlay, 7, {}, {});
+    manager->Dispose();
+    std::exchange(device.playGames->waiting, {})(false, "");
+    EXPECT_EQ(FailureOf(linking), "cancelled");
+    EXPECT_THAT(device.playGames->signIns, ElementsAre(true));
+}
+
+// The player's own answer may take its time, a service's may not.
+TEST_F(IdentityManagerTest, GoesOnWithoutAServiceThatNeverAnswers) {
+    TestClock time;
+    const ClockReplacement replaced(time);
+    const auto wait = [&](const Task<>& task) {
+        for (int second = 0; second < 60 && !task.Done(); ++second) {
+            time.Step(1s);
+            MainLoop::Current()->Pump();
+        }
+        return task.Done();
+    };
+    const auto manager = NewManager();
+    EXPECT_TRUE(wait(manager->InitializeAsync()));
+    EXPECT_EQ(StateOf(*manager), "Loaded NotAvailable Loaded");
+    EXPECT_THAT(device.playGames->signIns, ElementsAre(true));
+
+    device.playGames->answers = {{false, ""}};  // and then the dialog opens
+    EXPECT_FALSE(wait(NewManager()->InitializeAsync()));
 }
 
 TEST_F(IdentityManagerTest, LeavesOutAProviderThatDoesNotStart) {

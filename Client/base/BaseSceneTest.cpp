@@ -33,6 +33,11 @@ TEST_F(BaseSceneTest, HasAPictureForEachOfItsStates) {
     EXPECT_FALSE(View(TownHall).StructureClicked());
     EXPECT_FALSE(View(Foundry).StructureClicked());
     ShowPicture(stage, "BaseCollected");
+    EXPECT_TRUE(Until([] { return View(TownHall).Structure().Level() == 2; }));
+    EXPECT_FALSE(View(Hospital).StructureClicked());
+    EXPECT_TRUE(Until([] { return View(Hospital).Structure().Level() == 1; }));
+    Wound("u_test.1", 5);
+    ShowPicture(stage, "BaseWounded");
     View(Embassy).InfoClicked();
     ShowPicture(stage, "BuildingInfo");
     EXPECT_THAT(stage.TakeErrors(), testing::IsEmpty());

@@ -135,12 +135,11 @@ void CameraManager::FollowTransform(const Ref<Object>& followed, float zoom) {
 }
 
 void CameraManager::StopFollowingTransform() {
-    if (m_cameraMode == Following) StayHere();
+    if (m_cameraMode == Following || m_cameraMode == SeekingTransform) StayHere();
 }
 
 void CameraManager::LetGo(const Object& followed) {
-    const bool goesWithIt = m_cameraMode == Following || m_cameraMode == SeekingTransform;
-    if (goesWithIt && m_transformToFollow.Id() == followed.Id()) StayHere();
+    if (m_transformToFollow.Id() == followed.Id()) StopFollowingTransform();
 }
 
 void CameraManager::StayHere() {

@@ -165,6 +165,10 @@ TEST_F(CameraManagerTest, SeeksAndFollows) {
     EXPECT_EQ(camera->GetCurrentGroundPos(), Vector3(600, 0, 0));
     EXPECT_EQ(camera->Zoom(), 600);
 
+    camera->SeekTo({5000, 0, 0}, 0);
+    stage.StepSeconds(1);
+    EXPECT_EQ(camera->GetCurrentGroundPos(), Vector3(1000, 0, 0)) << "The map ends there";
+
     const Ref<Object> army = Object::Create("Army");
     army->SetPosition({100, 0, 100});
     camera->SeekAndFollow(army, 300);
@@ -176,6 +180,18 @@ TEST_F(CameraManagerTest, SeeksAndFollows) {
     army->SetPosition({220, 0, 120});
     stage.Step();
     EXPECT_EQ(camera->GetCurrentGroundPos(), army->Position());
+
+    // Who lets go of it on the way there doesn't go with it either.
+    camera->SeekAndFollow(army, 300);
+    stage.Step(2);
+    camera->StopFollowingTransform();
+    const Vector3 here = camera->GetCurrentGroundPos();
+    army->SetPosition({400, 0, 120});
+    stage.StepSeconds(1);
+    EXPECT_EQ(camera->GetCurrentGroundPos(), here);
+    camera->FollowTransform(army, 0);
+    army->SetPosition({220, 0, 120});
+    stage.Step();
 
     // The figure goes back to the pool, and out again for another army.
     camera->LetGo(*army);

@@ -13,12 +13,17 @@
 #include "Client/map/POIMini3D.h"
 #include "Client/map/TestMapView.h"
 #include "Client/map/armies/Army3D.h"
+#include "Client/map/labels/ArmyUI.h"
 #include "Client/map/labels/MapLabels.h"
 #include "Client/map/labels/POIUI_Base.h"
+#include "Client/map/labels/POIUI_Mine.h"
 #include "Client/map/terrain/MapDynamicProp.h"
 #include "Client/map/terrain/MapPrefab3D.h"
+#include "Engine/Core/army/Hero.h"
 #include "Engine/Core/config/ConfigMapParts.h"
 #include "Platform/scene/TestStage.h"
+#include "Platform/scene/canvas/Image.h"
+#include "Platform/scene/canvas/Label.h"
 #include "Platform/scene/world/MeshRenderer.h"
 
 namespace Korrin::Client {
@@ -263,6 +268,70 @@ TEST_F(Map3DTest, ABaseWhereAMineWasHasTheLabelOfABase) {
     Put({.Type = POI::POIType::PlayerBase, .HexPos = hex, .PlayerId = 3, .GuildId = 3});
     stage.Step();
     EXPECT_EQ(bases(), before + 1);
+}
+
+TEST_F(Map3DTest, LabelsFollowTheNews) {
+    Open();
+    const HexPos hex = FreeHex();
+    GoTo(hex);
+    Put({.Type = POI::POIType::MiningSpot,
+         .ConfigID = "m_rss_a.1",
+         .HexPos = hex,
+         .PlayerId = TestState::Self,
+         .GuildId = Core::Player().GuildId()});
+    stage.Step();
+    const auto hero = [&] {
+        for (const auto* const label : MapLabels::Instance()->Owner().FindAllBelow<POIUI_Mine>())
+            if (const Object* const portrait = label->Owner().Child("Container")->Child("Hero"); portrait->IsActive())
+                return portrait->Child("Portrait")->Find<Platform::Image>()->IsEnabled();
+        throw Failure("Nobody digs there");
+    };
+    EXPECT_FALSE(hero());
+    const auto digger = TestState::March(TestState::Self, hex, hex + HexPos(2, 0));
+    digger->Heroes().Emplace(Core::Config().GetHero("u_marshal.1"));
+    digger->SetHasArrivedAtPoi(true);
+    digger->SetArrived(Rules::TimePoint(1));
+    TestState::Changed(digger);
+    stage.Step();
+    EXPECT_TRUE(hero()) << "The army's news came after that of the mine";
+
+    TestState::Changed(TestState::March(2, hex, hex + HexPos(2, 0)));
+    stage.Step();
+    Core::Writable::GameState().Players().At(2).SetPlayerName({.Name = "Somebody new"});
+    GameStateNotification::Notify(NotificationType::PlayerProfile, 2);
+    const auto* const army = MapLabels::Instance()->Owner().FindBelow<ArmyUI>();
+    EXPECT_THAT(army->Owner().FindBelow<Platform::Label>()->Text(), HasSubstr("Somebody new"));
+}
+
+TEST_F(Map3DTest, LabelsGiveWayToThoseOfThePlayer) {
+    Open();
+    const HexPos hex = FreeHex();
+    GoTo(hex);
+    const auto march = [&](std::int64_t player) {
+        TestState::Changed(TestState::March(player, hex, hex + HexPos(2, 0), 100000));
+        stage.Step(20);
+    };
+    const auto places = [] {  // from the one that came last to the first, as they lie over each other
+        std::vector<Platform::Rect> places;
+        for (const auto* const label : MapLabels::Instance()->Owner().FindAllBelow<ArmyUI>())
+            places.push_back(label->Owner().Child("Container")->Child("Plate")->Rect()->ScreenBounds());
+        return places;
+    };
+    march(2);
+    march(3);
+    const auto strangers = places();
+    march(TestState::Self);
+    const auto all = places();
+    ASSERT_EQ(all.size(), 3u);
+    EXPECT_NEAR(all[2].Center().y, strangers[0].Center().y, 1) << "Where the first one was";
+    for (const auto& [one, other] : {std::pair(0, 1), {1, 2}, {0, 2}}) EXPECT_FALSE(all[one].Intersects(all[other]));
+
+    for (int i = 0; i < 30; ++i) {
+        map->Camera().GoTo(map->Camera().GetCurrentGroundPos() + Vector3(3, 0, 2), 0);
+        stage.Step();
+        const auto now = places();
+        EXPECT_NEAR(now[0].y - now[2].y, all[0].y - all[2].y, 3) << "They move with the map";
+    }
 }
 
 TEST_F(Map3DTest, KnowsWhoIsAMateSinceItWasLastOpen) {

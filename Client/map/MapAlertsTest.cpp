@@ -102,6 +102,10 @@ TEST_F(MapAlertsTest, KeepClearOfTheHud) {
     std::vector<Platform::Rect> buttons{hud.GetAvatarRect(), hud.GetBaseButtonRect()};
     ASSERT_EQ(hud.GetArmyIconCount(), 3);
     for (int i = 0; i < 3; ++i) buttons.push_back(hud.GetArmyIconRect(i));
+    const Object& content = *hud.Owner().Child("Safe")->Child("Content");
+    buttons.push_back(content.Child("Alert")->Rect()->ScreenBounds());
+    for (const char* const name : {"Chat", "Settings", "Talk", "Heroes", "Inventory", "Shop", "Inbox"})
+        buttons.push_back(content.Child("Bottom")->Child(name)->Rect()->ScreenBounds());
 
     for (int angle = 0; angle < 360; angle += 5) {
         const float way = Platform::ToRadians(static_cast<float>(angle));
@@ -109,7 +113,9 @@ TEST_F(MapAlertsTest, KeepClearOfTheHud) {
         Step();
         ASSERT_EQ(Arrows().size(), 1) << angle;
         const Vector2 place = Arrows().front()->Position().XY();
-        for (const Platform::Rect& button : buttons) EXPECT_FALSE(button.Contains(place)) << angle;
+        constexpr float finger = 15;
+        const Platform::Rect touched{place.x - finger, place.y - finger, 2 * finger, 2 * finger};
+        for (const Platform::Rect& button : buttons) EXPECT_FALSE(button.Intersects(touched)) << angle;
         EXPECT_TRUE(Platform::Rect::Between({}, screen.screen.ScreenSize()).Contains(place)) << angle;
         if (angle % 15 == 0 && angle <= 45) screen.Show("MapAlertAt" + std::to_string(angle));
     }

@@ -10,6 +10,7 @@
 #include "Engine/Core/army/OutArmy.h"
 #include "Engine/Core/player/Player.h"
 #include "Engine/Core/world/Map.h"
+#include "Engine/Core/world/POI.h"
 
 namespace Korrin::Client {
 
@@ -25,7 +26,8 @@ CameraManager& Camera() { return View().CameraManager(); }
 bool IsNear(float zoom) { return Camera().Zoom() - zoom < zoom * 0.05f; }
 
 void SelectPOI(HexPos position) {
-    if (MapSelection::Hex() == HexPos::Bad && Core::Map().ContainsPOI(position) && !View().InMinimapMode())
+    const Rules::POI* const poi = Core::Map().TryGetPOI(position);
+    if (MapSelection::Hex() == HexPos::Bad && poi && poi->IsInteractable() && !View().InMinimapMode())
         MapSelection::Select(position);
 }
 

@@ -21,6 +21,7 @@ public:
     void Init(std::shared_ptr<const Rules::POI> poi, POIMini3D& marker);
     // Its first state, or a new one. Raises CoreError for a point that the configuration doesn't know.
     void UpdatePOI(std::shared_ptr<const Rules::POI> poi, int lodLevel = 0);
+    void UpdateLabels();       // who is there may have changed
     void ForceLOD(int level);  // 0: in all detail
 
     // None once it is back in the pool.
@@ -35,7 +36,6 @@ private:
     void UpdateProp();
     void UpdateShield();
     void ChooseLabel();
-    void UpdateLabels();
 
     Ref<Object> m_root;
     std::shared_ptr<const Template> m_shieldPrefab;

@@ -10,6 +10,7 @@
 #include <string>
 
 #include "Base/Errors.h"
+#include "Base/Output.h"
 #include "Client/Bootstrap.h"
 #include "Client/Components.h"
 #include "Client/play/PlayedGame.h"
@@ -77,6 +78,7 @@ void Play(const Options& options) {
 
 int main(int, char** arguments) {
     using namespace Korrin;
+    OutliveReaders();
     try {
         const Client::Options options = Client::ReadOptions(arguments);
         if (const char* const first = "Assets/Scenes/Boot.json"; !std::filesystem::exists(first))

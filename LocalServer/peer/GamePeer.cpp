@@ -87,8 +87,15 @@ void GamePeer::ReceiveDatagrams() {
         if (!connection) continue;
         const bool wasOpen = connection->IsOpen();
         connection->Receive(datagram->bytes, datagram->from);
-        if (!wasOpen && connection->IsOpen()) Connected.Raise(*connection);
+        if (!wasOpen && connection->IsOpen()) OnOpened(*connection);
     }
+}
+
+void GamePeer::OnOpened(PeerConnection& connection) {
+    // Who had this address before has gone, and what is still said to him would only disturb the new one.
+    for (const auto& [id, other] : m_connections)
+        if (other.get() != &connection && other->EndPoint() == connection.EndPoint()) other->Close();
+    Connected.Raise(connection);
 }
 
 void GamePeer::Wait(std::chrono::milliseconds patience) const {

@@ -46,6 +46,7 @@ public:
 
 private:
     void ReceiveDatagrams();
+    void OnOpened(PeerConnection& connection);
     std::vector<std::shared_ptr<PeerConnection>> TakeDue();
 
     const Clock& m_clock;

@@ -151,6 +151,25 @@ TEST_F(GamePeerTest, ClosesWhoFallsSilent) {
     EXPECT_THAT(closed, ElementsAre(other.id, one.id));
 }
 
+// Its client has gone, and another one has got the port: after a new login that is the same player.
+TEST_F(GamePeerTest, IsSilentToWhoHadTheAddressBefore) {
+    UdpSocket socket;
+    socket.Open(AF_INET);
+    const auto connect = [&](const ConnectParams& session) {
+        TestEnd client(ProtocolMode::Client, time, {session.SessionID, session.ClientSecret, session.ServerSecret});
+        client.network = [&](ByteView packet) { socket.Send(packet, session.IPEndPoint); };
+        client.Send(CmdAdd::Opcode, {}, "");
+        socket.Flush();
+        Run(50ms, {});
+        return session.SessionID;
+    };
+    const std::uint32_t before = connect(peer.AddSession());
+    peer.Find(before)->EndSession();  // which would be repeated for a second
+    const std::uint32_t now = connect(peer.AddSession());
+    EXPECT_THAT(closed, ElementsAre(before));
+    EXPECT_TRUE(peer.Find(now)->IsOpen());
+}
+
 // Whoever asks may have a say in the text of an error.
 TEST_F(GamePeerTest, AnswersLateWithAnyError) {
     Client one(peer.AddSession());
@@ -245,7 +264,7 @@ TEST_F(GamePeerTest, SendsMessagesOfAnySizeOverABadNetwork) {
     const auto run = [&](auto until) {
         for (int i = 0; i < 20'000 && !until(); ++i) {
             client.session.Update();
-            client.session.AskForTime();
+            client.Send(CmdAdd::Opcode, {}, "");
             network.Step(10ms);
             server->Update();
         }

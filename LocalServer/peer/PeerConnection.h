@@ -38,6 +38,7 @@ public:
         std::function<void()> wake = [] {});
 
     std::uint32_t SessionID() const { return m_sessionId; }
+    const IPEndPoint& EndPoint() const { return m_endPoint; }
     // From the client's first packet until it falls silent, or has heard that the session ended.
     bool IsOpen() const { return m_state == State::Open; }
     bool IsClosed() const { return m_state == State::Closed; }

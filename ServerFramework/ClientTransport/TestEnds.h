@@ -16,7 +16,9 @@ namespace Marlis::ClientTransport {
 class TestEnd : public ISessionOwner {
 public:
     explicit TestEnd(ProtocolMode mode, const Korrin::Clock& clock)
-        : clock(30, clock), session(mode, {0x11223344, Key(0x00), Key(0x20)}, this->clock, *this) {}
+        : TestEnd(mode, clock, {0x11223344, Key(0x00), Key(0x20)}) {}
+    TestEnd(ProtocolMode mode, const Korrin::Clock& clock, const Session::Secrets& secrets)
+        : clock(30, clock), session(mode, secrets, this->clock, *this) {}
 
     static std::string Key(char first) {
         std::string key(32, '\0');

@@ -1,8 +1,8 @@
 // A screen or popup: the component on the root of a template in the screens folder. BLWScreenManager opens and closes
 // it, and keeps it for the next time.
 //
-// A screen refreshes its content in Show. Whoever wants to see it calls a static Open(...) of its class, which takes what
-// it needs to know beside that. With a ScreenMotion beside it, it comes and goes softly.
+// A screen refreshes its content in Show. Whoever wants to see it calls a static Open(...) of its class, which takes
+// what it needs to know beside that. With a ScreenMotion beside it, it comes and goes softly.
 #pragma once
 #include "Utils/Engine.h"
 #include "Utils/screens/ScreenID.h"

@@ -152,8 +152,10 @@ void StructureUI::ShowUnits() {
     int tier = 0;
     for (const Rules::ArmyUnits& units : army->Units()) tier = std::max(tier, units.Config()->Tier);
     m_unitButton->SetLabel(NumberToText(tier));
-    m_collectUnitButton->SetLabel(NumberToText(tier));
-    m_collectUnitButton->SetLabel(NumberToText(count), BLWTextFieldID::Amount);
+    for (const auto& button : {m_collectUnitButton, m_collectHealedUnitsButton}) {
+        button->SetLabel(NumberToText(tier));
+        button->SetLabel(NumberToText(count), BLWTextFieldID::Amount);
+    }
     if (m_bs->IsHospital())
         m_amount->SetLabel(LS::Format("ui.structures.unit_amount_healed", count), BLWTextFieldID::Amount);
     if (count == 0) return;

@@ -6,7 +6,7 @@
 namespace Korrin::Engine::Core {
 struct ConfigArmyUnit;
 struct ConfigStructure;
-}
+}  // namespace Korrin::Engine::Core
 
 namespace Korrin::Client {
 

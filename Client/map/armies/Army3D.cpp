@@ -68,6 +68,10 @@ void Army3D::Init(std::shared_ptr<const Rules::OutArmy> army) {
     UpdateArmy();
 }
 
+void Army3D::UpdateLabel() {
+    if (m_armyUI) m_armyUI->Fill();
+}
+
 void Army3D::Release() {
     m_figures.Clear();
     MapLabels::DestroyArmyUI(m_armyUI.Get());

@@ -9,6 +9,7 @@
 #include "Client/core/state/StateUpdates.h"
 #include "Client/map/Map3D.h"
 #include "Client/map/MapSelection.h"
+#include "Client/map/POI3D.h"
 #include "Client/map/Pooled.h"
 #include "Client/map/armies/Army3D.h"
 #include "Client/map/armies/LineIntersection.h"
@@ -53,6 +54,11 @@ void MapArmies::Update() {
     }
 }
 
+void MapArmies::OwnerChanged(std::optional<std::int64_t> playerId) {
+    for (const auto& [id, view] : m_armies)
+        if (!playerId || view->Army()->PlayerId() == playerId) view->UpdateLabel();
+}
+
 // ---- one that has changed ----
 
 void MapArmies::UpdateArmy(const Guid& id) {
@@ -65,10 +71,11 @@ void MapArmies::UpdateArmy(const Guid& id) {
         Show(m_armies, m_army3DPrefab, *m_armiesRoot, *army);
     else
         Remove(m_armies, id);
-    if (!isInPoi || army->PlayerId() != Core::Player().Id())
-        Remove(m_poiArmies, id);
-    else if (!wasInPoi)
-        Show(m_poiArmies, m_poiArmy3DPrefab, *m_poiArmiesRoot, *army);
+    if (!isInPoi || army->PlayerId() != Core::Player().Id()) return Remove(m_poiArmies, id);
+    if (wasInPoi) return;
+    Show(m_poiArmies, m_poiArmy3DPrefab, *m_poiArmiesRoot, *army);
+    // The news of the point may have come before that of the army.
+    if (POI3D* const point = Map3D::Instance()->GetPOI3D(army->TargetHexPos())) point->UpdateLabels();
 }
 
 template <class View>

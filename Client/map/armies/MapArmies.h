@@ -3,6 +3,7 @@
 #pragma once
 #include <map>
 #include <memory>
+#include <optional>
 
 #include "Base/Guid.h"
 #include "Client/core/Names.h"
@@ -19,6 +20,8 @@ public:
 
     // Takes over which armies have changed, and moves those that are seen. Before the camera, which may follow one.
     void Update();
+    // The labels of this player's armies tell his name; without one, all of them.
+    void OwnerChanged(std::optional<std::int64_t> playerId);
     // After the camera: shows those whose route crosses what it sees, and the selected one.
     void UpdateVisibility();
     // The view was switched on: forgets all armies if they are not those of the game any more, and looks at each anew.

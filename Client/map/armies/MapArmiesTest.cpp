@@ -5,12 +5,14 @@
 
 #include "Base/TestClock.h"
 #include "Client/core/TestState.h"
+#include "Client/core/state/StateMap.h"
 #include "Client/core/state/StateUpdates.h"
 #include "Client/map/Components.h"
 #include "Client/map/TestPools.h"
 #include "Client/map/armies/Army3D.h"
 #include "Client/map/armies/POIArmy3D.h"
 #include "Platform/scene/TestStage.h"
+#include "Platform/scene/world/MeshRenderer.h"
 
 namespace Korrin::Client {
 namespace {
@@ -63,6 +65,24 @@ TEST_F(MapArmiesTest, ShowsWhoMarchesAndTheWayHomeOfOwnOnes) {
         EXPECT_FALSE(armies->Find(army->Id())) << who;
     }
     EXPECT_THAT(stage.TakeErrors(), testing::IsEmpty());
+}
+
+TEST_F(MapArmiesTest, ARouteTurnsRedWhenItsTargetIsThePlayers) {
+    state.AddPlayer(TestState::Enemy, 2);
+    const auto army = state.March(TestState::Enemy, {4, 4});
+    Changed(army);
+    const Object& view = armies->Find(army->Id())->Owner();
+    armies->Find(army->Id())->Owner().SetActive(true);
+    const auto color = [&] {
+        return view.Child("Line")->Find<Platform::MeshRenderer>()->Material()->GetColor("_AttackColor");
+    };
+    EXPECT_EQ(color(), Platform::Resources::FindColor("march.neutral"));
+    state.AddPOI(
+        {.Type = Rules::POI::POIType::MiningSpot, .HexPos = {4, 4}, .PlayerId = TestState::Self, .GuildId = 1});
+    StateMap::MarkMapAlertsDirty();
+    armies->Update();
+    EXPECT_EQ(color(), armies->Find(army->Id())->GetLineColor());
+    EXPECT_NE(color(), Platform::Resources::FindColor("march.neutral"));
 }
 
 TEST_F(MapArmiesTest, ForgetsAllWhenTheGameWasLoadedAnew) {

@@ -17,10 +17,6 @@ namespace Korrin::Client {
 using BLWText::BLWTextFieldID::Timer;
 using Brellow::Utils::BLWFormattingUtils::TimeToHoursMinsSecs;
 
-namespace {
-bool IsOwn(const Rules::OutArmy& army) { return army.PlayerId() == Core::Player().Id(); }
-}  // namespace
-
 void ArmyUI::Describe(Description<ArmyUI>& is) {
     is.Inherits<MapOverlay>();
     is.Field("m_label", &ArmyUI::m_label);
@@ -29,22 +25,28 @@ void ArmyUI::Describe(Description<ArmyUI>& is) {
     is.Field("m_neutralColor", &ArmyUI::m_neutralColor);
 }
 
+bool ArmyUI::IsOwn() const { return m_army3D->Army()->PlayerId() == Core::Player().Id(); }
+
 void ArmyUI::Init(Army3D& army3D) {
     m_army3D = &army3D;
-    const Rules::OutArmy& army = *army3D.Army();
+    Fill();
+    OnLateFrame();
+}
+
+void ArmyUI::Fill() {
+    const Rules::OutArmy& army = *m_army3D->Army();
     const Rules::Player* const owner = Core::GameState().Players().Find(army.PlayerId());
-    const Color& color = IsOwn(army) ? m_playerColor : m_neutralColor;
+    const Color& color = IsOwn() ? m_playerColor : m_neutralColor;
     m_label->SetLabel(owner ? Rules::PlayerOps::PlayerNameWithGuild(Core::GameState(), *owner) : "");
     m_label->SetColor(color);
     m_timer->SetColor(color, Timer);
     UpdateTimer();
-    OnLateFrame();
 }
 
 void ArmyUI::OnLateFrame() {
     if (!m_army3D || m_army3D->IsDestroyed()) return;
     const bool isNear = Map3D::Instance()->CameraManager().Zoom() <= Map3D::Instance()->ArmyZoomScaleHeroOnly();
-    const bool isShown = m_army3D->Owner().IsActiveInHierarchy() && (isNear || IsOwn(*m_army3D->Army()));
+    const bool isShown = m_army3D->Owner().IsActiveInHierarchy() && (isNear || IsOwn());
     if (!isShown) return Hide();
     if (!ShowAt(m_army3D->GetArmyPosition())) return;
 

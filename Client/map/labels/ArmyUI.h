@@ -14,6 +14,8 @@ public:
     static void Describe(Description<ArmyUI>& is);
 
     void Init(Army3D& army3D);
+    void Fill();
+    bool IsOwn() const override;
     void OnLateFrame() override;  // the camera and the army stand still by then
 
 private:

@@ -1,5 +1,6 @@
 #include "Client/map/labels/MapLabels.h"
 
+#include <algorithm>
 #include <unordered_map>
 #include <utility>
 
@@ -13,6 +14,16 @@ namespace Korrin::Client {
 namespace {
 // All that are shown, whether or not the map's screen is open.
 std::unordered_map<Platform::LifeId, Ref<POIUI>> s_poiUIs;
+// Those of them, and of the armies', that give way to each other. In the order in which they came.
+std::vector<Ref<MapOverlay>> s_plates;
+
+void AddPlate(MapOverlay& label) {
+    if (label.HasPlate()) s_plates.emplace_back(&label);
+}
+void RemovePlate(const MapOverlay& label) {
+    if (!label.HasPlate()) return;
+    std::erase_if(s_plates, [&](const Ref<MapOverlay>& other) { return !other || other.Get() == &label; });
+}
 }  // namespace
 
 void MapLabels::Describe(Description<MapLabels>& is) {
@@ -43,6 +54,16 @@ void MapLabels::UpdateLayout() {
         if (label && (label->GetUIType() == Base || label->GetUIType() == MininingSpot)) label->SetActiveLayout(layout);
 }
 
+// The player's own stand first, and the others beside them.
+void MapLabels::OnLateFrame() {
+    std::vector<MapOverlay*> seen;
+    for (const auto& label : s_plates)
+        if (label && label->IsPlateSeen()) seen.push_back(label.Get());
+    std::ranges::stable_partition(seen, &MapOverlay::IsOwn);
+    std::vector<Platform::Rect> taken;
+    for (MapOverlay* const label : seen) taken.push_back(label->GiveWay(taken));
+}
+
 POIUI* MapLabels::CreatePOIUI(POI3D& poi3D, POIUI::POIUI_Type type) {
     const std::shared_ptr<const Template>* const templates[] = {&m_poiUI_BasePrefab, &m_poiUI_MinePrefab,
                                                                 &m_poiUI_OutpostPrefab, &m_poiUI_CombatPrefab};
@@ -54,18 +75,19 @@ POIUI* MapLabels::CreatePOIUI(POI3D& poi3D, POIUI::POIUI_Type type) {
     label->Owner().SetLocalScale({1, 1, 1});
     label->Init(poi3D, m_uiLayout);
     s_poiUIs.emplace(label->Id(), label);
+    AddPlate(*label);
     return label;
 }
 
 void MapLabels::DestroyPOIUI(POIUI* label) {
     if (!label) return;
     s_poiUIs.erase(label->Id());
+    RemovePlate(*label);
     Pooled::GiveBack(&label->Owner());
 }
 
 void MapLabels::Cleanup() {
-    for (const auto& [id, label] : std::exchange(s_poiUIs, {}))
-        if (label) Pooled::GiveBack(&label->Owner());
+    for (const auto& [id, label] : std::exchange(s_poiUIs, {})) DestroyPOIUI(label.Get());
 }
 
 ArmyUI* MapLabels::CreateArmyUI(Army3D& army3D) {
@@ -73,11 +95,14 @@ ArmyUI* MapLabels::CreateArmyUI(Army3D& army3D) {
     if (!label) return nullptr;
     label->Owner().SetLocalScale({1, 1, 1});
     label->Init(army3D);
+    AddPlate(*label);
     return label;
 }
 
 void MapLabels::DestroyArmyUI(ArmyUI* label) {
-    if (label) Pooled::GiveBack(&label->Owner());
+    if (!label) return;
+    RemovePlate(*label);
+    Pooled::GiveBack(&label->Owner());
 }
 
 }  // namespace Korrin::Client

@@ -18,6 +18,7 @@ class ArmyUI;
 
 class MapLabels : public Brellow::Utils::SingletonBehaviour<MapLabels> {
 public:
+    static constexpr int Order = 10;  // after the labels, when they have placed themselves
     static void Describe(Description<MapLabels>& is);
 
     // ---- none without a template ----
@@ -31,6 +32,7 @@ public:
     static void Cleanup();  // takes back all labels of points
 
     void OnFrame() override;  // how large they are, and how much they tell, before they place themselves
+    void OnLateFrame() override;
 
 private:
     void UpdateLayout();

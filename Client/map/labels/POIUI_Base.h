@@ -14,6 +14,7 @@ public:
 
     POIUI_Type GetUIType() const override { return POIUI_Type::Base; }
     void Fill() override;
+    bool IsOwn() const override { return m_playerBase; }
 
 protected:
     void UpdateUI() override;

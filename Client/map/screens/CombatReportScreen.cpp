@@ -5,6 +5,7 @@
 #include "Client/core/Core.h"
 #include "Client/core/LS.h"
 #include "Client/core/server/ServerCmds.h"
+#include "Client/core/state/GameStateNotification.h"
 #include "Client/map/screens/PlayerRowCombatReport.h"
 #include "Engine/Core/combat/CombatArmy.h"
 #include "Engine/Core/combat/CombatInput.h"
@@ -56,6 +57,11 @@ void CombatReportScreen::Describe(Description<CombatReportScreen>& is) {
 
 void CombatReportScreen::OnEnable() {
     m_answers = ServerCmds::OnCombatReport.Subscribe([this](const auto& report) { CombatReportReceived(report); });
+    m_changes = GameStateNotification::When(NotificationType::Map, [this] { AskAtTheEnd(); });
+}
+void CombatReportScreen::OnDisable() {
+    m_answers.End();
+    m_changes.End();
 }
 
 void CombatReportScreen::Open(const Guid& combat) {
@@ -65,6 +71,7 @@ void CombatReportScreen::Open(const Guid& combat) {
 void CombatReportScreen::Init(const Guid& combat) {
     m_report = nullptr;
     m_id = combat;
+    m_awaitsEnd = false;
     AskAnew();
     Fill();
 }
@@ -77,7 +84,15 @@ void CombatReportScreen::CombatReportReceived(const std::shared_ptr<const Rules:
         m_report = report;
         return Fill();
     }
-    if (HasAsked() && !report && !StillGoesOn(m_id)) m_resultLabel->SetLabel(LS::Get("ui.combat_report.none"));
+    if (!HasAsked() || report) return;
+    m_awaitsEnd = StillGoesOn(m_id);
+    m_resultLabel->SetLabel(LS::Get(m_awaitsEnd ? "ui.combat_report.running" : "ui.combat_report.none"));
+}
+
+void CombatReportScreen::AskAtTheEnd() {
+    if (!m_awaitsEnd || StillGoesOn(m_id)) return;
+    m_awaitsEnd = false;
+    AskAnew();
 }
 
 // ---- showing ----

@@ -16,14 +16,14 @@ namespace Korrin::Client {
 
 class CombatReportScreen : public AskingPopup {
 public:
-    static void Open(const Guid& combat);  // asks the server for the report; there is none while the combat runs
+    static void Open(const Guid& combat);  // asks the server for the report, which comes when the combat is over
     static void Describe(Description<CombatReportScreen>& is);
 
     void CombatReportReceived(const std::shared_ptr<const Rules::CombatReport>& report);
 
     void Show() override { Fill(); }
     void OnEnable() override;
-    void OnDisable() override { m_answers.End(); }
+    void OnDisable() override;
 
     // The key of what the place is to the own player; empty for one that has no owner.
     static std::string_view PlaceOf(const Rules::CombatInput& combat, const Rules::Player& self);
@@ -32,6 +32,7 @@ private:
     void Init(const Guid& combat);
     bool IsAskingPending() const override;
     void Ask() override;
+    void AskAtTheEnd();
     void Fill();
     void FillBlank();
     void ShowPlace(const Rules::CombatInput& combat);
@@ -46,7 +47,8 @@ private:
 
     std::shared_ptr<const Rules::CombatReport> m_report;  // none while it waits
     Guid m_id{};
-    Subscription m_answers;
+    bool m_awaitsEnd = false;  // of the combat
+    Subscription m_answers, m_changes;
 };
 
 }  // namespace Korrin::Client

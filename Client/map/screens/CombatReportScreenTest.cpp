@@ -2,6 +2,7 @@
 
 #include "Client/core/TestGame.h"
 #include "Client/core/TestPicture.h"
+#include "Client/core/state/GameStateNotification.h"
 #include "Client/core/state/WritableState.h"
 #include "Client/map/Components.h"
 #include "Client/map/screens/PlayerRowCombatReport.h"
@@ -85,14 +86,23 @@ TEST_F(CombatReportScreenTest, TellsWhoWonAndWhatBecameOfTheArmies) {
     EXPECT_FALSE(hand.Sees("54,321"));
 
     // There is none yet while the combat runs, and none any more long after it.
-    const Guid running = Guid::Random();
-    Rules::POIOps::StartCombat(*Core::Writable::GameState().Map()->TryGetPOI(Core::Player().BaseHexPos()), running);
+    const Guid running = Report(Status::AttackersWon);
+    auto& reports = server.World().Map().CachedCombatReports();
+    const auto report = reports.At(running);
+    reports.Remove(running);
+    Rules::POI& home = *Core::Writable::GameState().Map()->TryGetPOI(Core::Player().BaseHexPos());
+    Rules::POIOps::StartCombat(home, running);
     Open(running);
-    EXPECT_TRUE(Until([] { return !ServerCmds::IsGetCombatReportPending(); }));
-    EXPECT_TRUE(hand.Sees("There is no report yet"));
+    EXPECT_TRUE(Until([&] { return hand.Sees("The fight goes on"); }));
     ShowPicture(stage, "CombatReportOfNone");
+    reports.Add(running, report);
+    Rules::POIOps::StopCombat(home);
+    GameStateNotification::Notify(NotificationType::Map);
+    EXPECT_TRUE(Until([&] { return hand.Sees("The attackers won"); }));
+
     Open(Guid::Random());
     EXPECT_TRUE(Until([&] { return hand.Sees("This report is no longer kept."); }));
+    ShowPicture(stage, "CombatReportOfLongAgo");
     EXPECT_THAT(stage.TakeErrors(), testing::IsEmpty());
 }
 

@@ -75,8 +75,9 @@ void EmptySlotMenu::OnLateFrame() {
         !Rules::MapOps::IsValidNonReservedHexPos(land, m_hexPos) ||
         camera.WorldToScreen(Map3D::HexPosToWorldPos(m_hexPos)).z < 0)
         return Close();
-    Owner().SetPosition(Vector3(MenuPlace::Above(MenuPlace::Hex::SeenBy(camera, m_hexPos),
-                                                 Owner().Rect()->ScreenBounds().Size(), camera.PixelSize())));
+    Owner().SetPosition(
+        Vector3(MenuPlace::Above(MenuPlace::Hex::SeenBy(camera, m_hexPos), Owner().Rect()->ScreenBounds().Size(),
+                                 camera.PixelSize(), MenuPlace::TakenByHud())));
 }
 
 void EmptySlotMenu::TeleportClicked() {

@@ -198,7 +198,7 @@ void MapScreen::UpdatePOIMenu() {
     if (position == HexPos::Bad) return;
     const Rules::POI* const poi = Core::Map().TryGetPOI(position);
     if (poi && poi->Type() == m_poiMenu->POIType())
-        m_poiMenu->Init(position);
+        m_poiMenu->Refresh();
     else
         HidePOIMenu();
 }
@@ -234,6 +234,7 @@ void MapScreen::ShowArmyOrPOIMenu(const Rules::OutArmy& army) {
 // ---- going somewhere ----
 
 void MapScreen::GoToArmy(const Rules::OutArmy& army) {
+    if (Map3D::Created() && BLWScreenManager::TopmostID() == ScreenID::MapScreen) return View().ZoomToArmy(army);
     s_goToArmy = army.Id();
     if (HUD* const hud = HUD::Instance()) hud->MapClicked();
 }

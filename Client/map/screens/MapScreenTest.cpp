@@ -8,6 +8,7 @@
 #include "Client/map/CameraManager.h"
 #include "Client/map/Components.h"
 #include "Client/map/Map3D.h"
+#include "Client/map/MapSelection.h"
 #include "Client/map/TestPools.h"
 #include "Client/map/armies/Army3D.h"
 #include "Client/map/armies/MapArmies.h"
@@ -121,11 +122,62 @@ TEST_F(MapScreenTest, FarAboveOnlyADoubleTapOpensAMenu) {
 
     screen->DeselectAll();
     Map().CameraManager().GoTo({}, 1500);
+    screen->MapDoubleClicked(PlaceOf(Taken));
+    stage.StepSeconds(3);
+    EXPECT_EQ(MapSelection::Hex(), HexPos::Bad) << "There is nothing to mark on what belongs to the headquarters";
+
+    Map().CameraManager().GoTo({}, 1500);
     screen->MapDoubleClicked(PlaceOf(Mine));
     stage.Step(2);
     Map().CameraManager().GoTo({}, 1500);
     stage.StepSeconds(3);
     EXPECT_EQ(Open(), "") << "The player wanted to go elsewhere";
+}
+
+TEST_F(MapScreenTest, AJourneyToAnArmyEndsWithWhatThePlayerDoesNext) {
+    const Army3D& army = ArmyAt(TestState::Home);
+    const auto setOut = [&] {
+        screen->DeselectAll();
+        Map().CameraManager().GoTo({}, 1500);
+        Map().ZoomToArmy(*army.Army());
+        stage.Step(2);
+    };
+    setOut();
+    Map().ZoomToPOI(Mine, Map().DefaultZoom(), true);
+    stage.StepSeconds(3);
+    EXPECT_EQ(Open(), "point");
+
+    setOut();
+    BLWScreenManager::Show(ScreenID::Settings);
+    stage.StepSeconds(3);
+    EXPECT_EQ(BLWScreenManager::TopmostID(), ScreenID::Settings);
+    EXPECT_EQ(Open(), "");
+}
+
+TEST_F(MapScreenTest, ButtonsOutOfSightCostNoTap) {
+    ArmyAt(TestState::Home);
+    Tap(TestState::Home);
+    ASSERT_EQ(Open(), "army");
+    Map().CameraManager().StopFollowingTransform();
+    Map().CameraManager().GoTo(Map3D::HexPosToWorldPos(Mine) + Vector3(900, 0, 0), 600);
+    const HexPos near = Mine + HexPos(22, 0);
+    state.AddPOI({.Type = POIType::MiningSpot, .ConfigID = "m_rss_a.1", .HexPos = near});
+    stage.Step(2);
+    Tap(near);
+    EXPECT_EQ(Open(), "point");
+}
+
+TEST_F(MapScreenTest, IsBackWithinItsLimitsSoonAfterAPinch) {
+    const CameraManager& camera = Map().CameraManager();
+    stage.Press(0, {340, 360});
+    stage.Press(1, {940, 360});
+    stage.stage.Inputs().Move(0, {639, 360});
+    stage.Move(1, {641, 360});
+    EXPECT_GT(camera.Zoom(), camera.ZoomMax() * 1.05f);
+    stage.Release(0);
+    stage.Release(1);
+    stage.StepSeconds(1.5f);
+    EXPECT_NEAR(camera.Zoom(), camera.ZoomMax(), 1);
 }
 
 TEST_F(MapScreenTest, BringsWhatLiesAtTheEdgeIntoView) {
@@ -166,11 +218,15 @@ TEST_F(MapScreenTest, GoesToAnArmyAndStaysWithIt) {
     screen->DeselectAll();
     EXPECT_EQ(Open(), "");
 
-    MapScreen::GoToArmy(*army.Army());
-    BLWScreenManager::Show(ScreenID::MapScreen);  // as whoever changes the view does
-    stage.Step(2);
-    EXPECT_EQ(screen->SelectedArmy(), &army);
-    EXPECT_EQ(Map().CameraManager().Mode(), CameraMode::Following);
+    for (const ScreenID from : {ScreenID::MapScreen, ScreenID::Settings}) {
+        screen->DeselectAll();
+        BLWScreenManager::Show(from);
+        MapScreen::GoToArmy(*army.Army());
+        if (from != ScreenID::MapScreen) BLWScreenManager::Show(ScreenID::MapScreen);  // as the HUD does
+        stage.StepSeconds(1);
+        EXPECT_EQ(screen->SelectedArmy(), &army) << ToText(from);
+        EXPECT_EQ(Map().CameraManager().Mode(), CameraMode::Following) << ToText(from);
+    }
 
     screen->DeselectAll();
     BLWScreenManager::Show(ScreenID::MapScreen);

@@ -1,8 +1,10 @@
 #include "Client/map/screens/MenuPlace.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "Client/map/Map3D.h"
+#include "Client/screens/HUD.h"
 #include "Platform/scene/world/Camera.h"
 
 namespace Korrin::Client {
@@ -13,7 +15,8 @@ namespace {
 
 constexpr float Margin = 90;     // that stays free at the edges of the screen
 constexpr float HudHeight = 40;  // and more of it below
-constexpr float Overlap = 25;    // by which a menu that is moved up or down still reaches beyond the hex
+constexpr float HighestPointer = 0.9f;
+constexpr float Overlap = 25;  // by which a menu that is moved up or down still reaches beyond the hex
 
 struct Height {
     float y = 0;
@@ -29,8 +32,8 @@ Height HeightOf(float hex, float half, float screen, bool isAtLeftEdge) {
     }
     const float most = screen - half - (isAtLeftEdge ? Margin : Margin - 20);
     if (hex > most) {
-        if (half + most > hex + Overlap) return {hex - half + Overlap, 0.9f};
-        return {most, 0.9f, false};
+        if (half + most > hex + Overlap) return {hex - half + Overlap, HighestPointer};
+        return {most, HighestPointer, false};
     }
     return {hex};
 }
@@ -54,6 +57,17 @@ MenuPlace Usual(const MenuPlace::Hex& hex, Vector2 menuSize, Vector2 screen, boo
     return y > screen.y / 2 ? MenuPlace{{x, y - away}, Up} : MenuPlace{{x, y + away}, Down};
 }
 
+// How far down a menu there would have to go to share no place with these. None when it shares none.
+std::optional<float> LowerEdge(const MenuPlace::Rects& taken, Vector2 center, Vector2 menuSize) {
+    const Vector2 corner = center - menuSize / 2;
+    std::optional<float> edge;
+    for (const Rect& rect : taken) {
+        const Rect common = rect.Intersection({corner.x, corner.y, menuSize.x, menuSize.y});
+        if (common.width > 0 && common.height > 0) edge = std::min(edge.value_or(rect.y), rect.y);
+    }
+    return edge;
+}
+
 }  // namespace
 
 MenuPlace::Hex MenuPlace::Hex::SeenBy(const Platform::Camera& camera, Rules::HexPos position) {
@@ -63,31 +77,34 @@ MenuPlace::Hex MenuPlace::Hex::SeenBy(const Platform::Camera& camera, Rules::Hex
             .top = camera.WorldToScreen(ground + Vector3(0, 0, 23)).y};
 }
 
-MenuPlace MenuPlace::For(const Hex& hex, Vector2 menuSize, Vector2 screen, bool isRightOfHex, const Rect& taken) {
-    const auto isFree = [&](const MenuPlace& place) {
-        const Vector2 corner = place.center - menuSize / 2;
-        const Rect common = taken.Intersection({corner.x, corner.y, menuSize.x, menuSize.y});
-        return common.width <= 0 || common.height <= 0;
-    };
-    const auto isOnScreen = [&](const MenuPlace& place) {
-        return place.center.x >= menuSize.x / 2 && place.center.x + menuSize.x / 2 <= screen.x;
-    };
-    const MenuPlace usual = Usual(hex, menuSize, screen, isRightOfHex);
-    if (isFree(usual)) return usual;
-    const MenuPlace others[] = {Usual(hex, menuSize, screen, !isRightOfHex),
-                                {{hex.center.x, hex.center.y - AwayFrom(hex, menuSize, screen)}, Pointer::Up}};
-    for (const MenuPlace& other : others)
-        if (isFree(other) && isOnScreen(other)) return other;
-    const float y = taken.y - menuSize.y / 2;
-    const float pointer = (hex.center.y - y) / menuSize.y + 0.5f;
-    return {{usual.center.x, y}, usual.pointer, std::clamp(pointer, 0.1f, 0.9f)};
+MenuPlace::Rects MenuPlace::TakenByHud() {
+    if (!HUD::Created()) return {};
+    const HUD& hud = *HUD::Instance();
+    Rects taken{hud.GetAlertRect()};
+    if (const int armies = hud.GetArmyIconCount(); armies > 0)
+        taken.push_back(Rect::Between(hud.GetArmyIconRect(armies - 1).Min(), hud.GetArmyIconRect(0).Max()));
+    return taken;
 }
 
-Vector2 MenuPlace::Above(const Hex& hex, Vector2 menuSize, Vector2 screen) {
-    const float away = AwayFrom(hex, menuSize, screen), half = menuSize.x / 2;
-    const bool hasRoom = hex.center.y + away + menuSize.y / 2 <= screen.y - Margin;
-    return {std::clamp(hex.center.x, half + Margin, std::max(screen.x - half - Margin, half + Margin)),
-            hex.center.y + (hasRoom ? away : -away)};
+MenuPlace MenuPlace::For(const Hex& hex, Vector2 menuSize, Vector2 screen, bool isRightOfHex, const Rects& taken) {
+    const MenuPlace usual = Usual(hex, menuSize, screen, isRightOfHex);
+    const auto edge = LowerEdge(taken, usual.center, menuSize);
+    if (!edge) return usual;
+
+    const float y = *edge - menuSize.y / 2;
+    const float pointer = (hex.center.y - y) / menuSize.y + 0.5f;
+    const bool fitsBelowHex = std::abs(hex.center.x - screen.x / 2) <= (screen.x - menuSize.x) / 2;
+    if (pointer > HighestPointer && fitsBelowHex)
+        return {{hex.center.x, hex.center.y - AwayFrom(hex, menuSize, screen)}, Pointer::Up};
+    return {{usual.center.x, y}, usual.pointer, std::min(pointer, HighestPointer)};
+}
+
+Vector2 MenuPlace::Above(const Hex& hex, Vector2 menuSize, Vector2 screen, const Rects& taken) {
+    const float away = AwayFrom(hex, menuSize, screen), least = menuSize.x / 2 + Margin;
+    const float x = std::clamp(hex.center.x, least, std::max(screen.x - least, least));
+    const Vector2 above{x, hex.center.y + away};
+    const bool hasRoom = above.y + menuSize.y / 2 <= screen.y - Margin && !LowerEdge(taken, above, menuSize);
+    return hasRoom ? above : Vector2{x, hex.center.y - away};
 }
 
 }  // namespace Korrin::Client

@@ -1,6 +1,8 @@
 // Where the menu of a hex stands on the screen: beside it with a pointer towards it, or above or below it where there
 // is no room. All in pixels, from the lower left.
 #pragma once
+#include <vector>
+
 #include "Client/core/Names.h"
 #include "Engine/Core/values/HexPos.h"
 #include "Platform/scene/values/Rect.h"
@@ -26,12 +28,14 @@ struct MenuPlace {
     Pointer pointer = Pointer::Left;
     float pointerHeight = 0.5f;  // of one at a side: 0 is the menu's lower end, 1 the upper one
 
-    // `isRightOfHex` is the side where it stands when it stands beside the hex. `taken` is what lies over the upper
-    // left of the screen, so that no menu may be there.
-    static MenuPlace For(const Hex& hex, Vector2 menuSize, Vector2 screen, bool isRightOfHex,
-                         const Platform::Rect& taken = {});
-    // For a small one without a pointer: above its hex, or below it where the HUD begins.
-    static Vector2 Above(const Hex& hex, Vector2 menuSize, Vector2 screen);
+    // What the HUD shows in the upper part of the screen, over all menus.
+    using Rects = std::vector<Platform::Rect>;
+    static Rects TakenByHud();
+
+    // `isRightOfHex` is the side where it stands when it stands beside the hex.
+    static MenuPlace For(const Hex& hex, Vector2 menuSize, Vector2 screen, bool isRightOfHex, const Rects& taken = {});
+    // For a small one without a pointer: above its hex, or below it where there is no room.
+    static Vector2 Above(const Hex& hex, Vector2 menuSize, Vector2 screen, const Rects& taken = {});
 };
 
 }  // namespace Korrin::Client

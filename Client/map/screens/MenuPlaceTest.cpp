@@ -35,28 +35,29 @@ TEST(MenuPlaceTest, StandsBesideItsHexOrAboveOrBelowIt) {
     }
 }
 
-// Three armies are listed at the upper left.
+// A warning in the middle, and three armies at the upper left.
 TEST(MenuPlaceTest, KeepsClearOfWhatTheHudShowsThere) {
-    constexpr Platform::Rect armies{24, 740, 256, 232};
     const struct {
         const char* where;
-        Vector2 screen, hex;
+        float width;  // of the screen
+        Vector2 hex;
         bool isRightOfHex;
         Vector2 center;
         MenuPlace::Pointer pointer;
         float pointerHeight = 0.5f;
     } cases[] = {
-        {"far from it", {1920, 1080}, {700, 800}, true, {1042, 800}, Left},
-        {"below it, at the edge", {1920, 1080}, {80, 700}, true, {422, 540}, Left, 0.9f},
-        {"on a narrow screen there is more room on the other side", {1440, 1080}, {760, 800}, false, {1102, 800}, Left},
-        {"or below the hex", {1440, 1080}, {860, 850}, false, {860, 562}, Up},
+        {"far from it", 1920, {700, 600}, true, {1042, 600}, Left},
+        {"under the warning", 1920, {700, 800}, true, {1042, 704}, Left, 0.74f},
+        {"beside the armies", 1920, {80, 700}, true, {422, 540}, Left, 0.9f},
+        {"both, on a narrow screen", 1440, {760, 800}, false, {760, 512}, Up},
     };
-    for (const auto& [where, screen, hex, isRightOfHex, center, pointer, pointerHeight] : cases) {
+    for (const auto& [where, width, hex, isRightOfHex, center, pointer, pointerHeight] : cases) {
+        const MenuPlace::Rects taken{{width / 2 - 224, 904, 448, 72}, {24, 740, 256, 232}};
         const MenuPlace place = MenuPlace::For({.center = hex, .right = hex.x + 27, .top = hex.y + 23}, {500, 400},
-                                               screen, isRightOfHex, armies);
+                                               {width, 1080}, isRightOfHex, taken);
         EXPECT_EQ(place.center, center) << where << ": " << place.center.x << ", " << place.center.y;
         EXPECT_EQ(place.pointer, pointer) << where;
-        EXPECT_EQ(place.pointerHeight, pointerHeight) << where;
+        EXPECT_FLOAT_EQ(place.pointerHeight, pointerHeight) << where;
     }
 }
 

@@ -21,7 +21,6 @@
 #include "Client/map/screens/POISituation.h"
 #include "Client/map/screens/RecallArmy.h"
 #include "Client/map/screens/ScoutReportScreen.h"
-#include "Client/screens/HUD.h"
 #include "Client/screens/UseItemPopup.h"
 #include "Engine/Core/army/ArmyOps.h"
 #include "Engine/Core/army/ArmyUnits.h"
@@ -86,14 +85,6 @@ std::string MiningRate(const POI& mine, int output) {
     const std::int64_t percent = !isOwn ? 100 : output > 0 ? std::int64_t{mine.MinedPerHour()} * 100 / output : 0;
     if (percent == 100) return FormatLargeValue(output);
     return FormatLargeValue(output) + "  " + (percent > 100 ? "+" : "") + NumberToText(percent - 100) + "%";
-}
-
-// The player's armies are listed there. It lies over the menus.
-Platform::Rect ArmiesOfTheHud() {
-    const int count = HUD::Created() ? HUD::Instance()->GetArmyIconCount() : 0;
-    if (count == 0) return {};
-    return Platform::Rect::Between(HUD::Instance()->GetArmyIconRect(count - 1).Min(),
-                                   HUD::Instance()->GetArmyIconRect(0).Max());
 }
 
 // For an item it leaves the combat there. In the first rounds the server refuses.
@@ -325,8 +316,8 @@ void POIMenu::Place() {
         m_anchor = hex.center;
         m_anchorLeft = hex.center.x < camera.PixelSize().x / 2;
     }
-    const MenuPlace place =
-        MenuPlace::For(hex, Owner().Rect()->ScreenBounds().Size(), camera.PixelSize(), m_anchorLeft, ArmiesOfTheHud());
+    const MenuPlace place = MenuPlace::For(hex, Owner().Rect()->ScreenBounds().Size(), camera.PixelSize(), m_anchorLeft,
+                                           MenuPlace::TakenByHud());
     ShowPointer(place);
     Owner().SetPosition({place.center.x, place.center.y, 0});
 }

@@ -15,6 +15,9 @@ struct Rect {
     constexpr Vector2 Center() const { return {x + width / 2, y + height / 2}; }
     // The lower and left edges belong to it, the others don't.
     constexpr bool Contains(Vector2 p) const { return p.x >= x && p.y >= y && p.x < x + width && p.y < y + height; }
+    constexpr bool Intersects(const Rect& r) const {
+        return x < r.x + r.width && r.x < x + width && y < r.y + r.height && r.y < y + height;
+    }
     // What both cover; empty, of no size, when they are apart.
     constexpr Rect Intersection(const Rect& r) const {
         const Vector2 min{x > r.x ? x : r.x, y > r.y ? y : r.y};

@@ -1,0 +1,9 @@
+#include "Base/Output.h"
+
+#include <csignal>
+
+namespace Korrin {
+
+void OutliveReaders() { std::signal(SIGPIPE, SIG_IGN); }
+
+}  // namespace Korrin
