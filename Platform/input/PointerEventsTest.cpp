@@ -264,13 +264,14 @@ TEST_F(PointerTest, TextFieldsTakeWhatIsTyped) {
     m_stage.Tap(object);
     input.Type("Zoë");
     m_stage.Step();
-    EXPECT_EQ(object.Child("Text")->Find<Label>()->Text(), "Zoë");
+    EXPECT_EQ(object.Child("Text")->Find<Label>()->Text(), "Zoë|");
     EXPECT_FALSE(object.Child("Hint")->IsActive());
     input.KeyDown(Key::Backspace);
     m_stage.Step();
     input.KeyDown(Key::Return);
     m_stage.Step();
     EXPECT_THAT(entered, ElementsAre("Zo"));
+    EXPECT_EQ(object.Child("Text")->Find<Label>()->Text(), "Zo");
     EXPECT_FALSE(field.IsEdited());
 
     m_stage.Tap(object);
