@@ -264,13 +264,14 @@ TEST_F(PointerTest, TextFieldsTakeWhatIsTyped) {
     m_stage.Tap(object);
     input.Type("Zoë");
     m_stage.Step();
-    EXPECT_EQ(object.Child("Text")->Find<Label>()->Text(), "Zoë");
+    EXPECT_EQ(object.Child("Text")->Find<Label>()->Text(), "Zoë|");
     EXPECT_FALSE(object.Child("Hint")->IsActive());
     input.KeyDown(Key::Backspace);
     m_stage.Step();
     input.KeyDown(Key::Return);
     m_stage.Step();
     EXPECT_THAT(entered, ElementsAre("Zo"));
+    EXPECT_EQ(object.Child("Text")->Find<Label>()->Text(), "Zo");
     EXPECT_FALSE(field.IsEdited());
 
     m_stage.Tap(object);
@@ -290,6 +291,9 @@ TEST_F(PointerTest, NumberPadsTakeDigitsOnly) {
     const auto next = TouchKeyboard::Open("");
     EXPECT_EQ(pad->Status(), KeyboardStatus::LostFocus);
     EXPECT_TRUE(next->IsOpen());
+    m_stage.stage.Inputs().Press(0, {});  // on what is to be done with it
+    m_stage.Step();
+    EXPECT_EQ(next->Status(), KeyboardStatus::Done);
 }
 
 }  // namespace

@@ -1,5 +1,7 @@
 #include "Platform/input/TouchKeyboard.h"
 
+#include <algorithm>
+
 #include "Platform/input/Input.h"
 
 namespace Korrin::Platform {
@@ -42,7 +44,8 @@ void TouchKeyboard::Take(Input& input) {
     if (input.WentDown(Key::Backspace)) RemoveLastCharacter(open->m_text);
     if (input.Take(Key::Escape))  // the back key closes the keyboard, and nothing else
         open->m_status = KeyboardStatus::Cancelled;
-    else if (input.WentDown(Key::Return) && !open->m_options.multiLine)
+    else if (std::ranges::any_of(input.Touches(), &Touch::began) ||
+             (input.WentDown(Key::Return) && !open->m_options.multiLine))
         open->m_status = KeyboardStatus::Done;
 }
 

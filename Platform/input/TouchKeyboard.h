@@ -1,5 +1,6 @@
 // The keyboard that the device shows for one text. On a machine with keys it is these: typed text arrives here while
-// one is open, Return confirms and Escape cancels. One is open at a time; opening another takes the focus from it.
+// one is open, Return or a touch confirms and Escape cancels. Whoever opens one shows what is written. One is open at a
+// time; opening another takes the focus from it.
 #pragma once
 #include <memory>
 #include <string>

@@ -23,12 +23,6 @@ namespace {
 
 Stage* s_current = nullptr;
 
-// A machine with keys has no keyboard on its screen that would show what is written.
-OverlayLabel TextAbove(const TouchKeyboard& keyboard, Vector2 screen) {
-    const float height = screen.y / 16;
-    const std::string shown = keyboard.Options().secure ? std::string(keyboard.Text().size(), '*') : keyboard.Text();
-    return {shown + "|", height * 0.7f, Color(), {screen.x * 0.1f, height, screen.x * 0.8f, height}};
-}
 }  // namespace
 
 struct Stage::Parts {
@@ -115,7 +109,6 @@ void Stage::RunFrame() {
     parts.layout.Arrange(*this);
     parts.renderer.Draw(*this);
     parts.life.Step(Phase::Overlay);
-    if (const auto keyboard = TouchKeyboard::Current()) ShowOverlay(TextAbove(*keyboard, ScreenSize()));
     parts.renderer.DrawOverlay(std::exchange(parts.overlay, {}));
     parts.routines.GoOnAfterFrame();
 

@@ -52,8 +52,10 @@ class InputWidgetsTest : public KitTest {};
 
 TEST_F(InputWidgetsTest, ATapOpensTheKeyboardForANumber) {
     auto* const number = Make<BLWKeyboardEditable>(
-        R"("rect": { "size": [100, 100] }, "with": [{ "is": "BLWTouchable" }, { "is": "BLWKeyboardEditable" }])",
+        R"("rect": { "size": [100, 100] }, "with": [{ "is": "BLWTouchable" }, { "is": "BLWKeyboardEditable" },
+                                                    { "is": "Label", "text": "12 men" }])",
         stage.CreateCanvas());
+    const auto& label = *number->Owner().Find<Korrin::Platform::Label>();
     std::vector<int> entered;
     number->OnGetValue = [] { return 12; };
     number->OnValueEntered = [&](int value) { entered.push_back(value); };
@@ -66,8 +68,10 @@ TEST_F(InputWidgetsTest, ATapOpensTheKeyboardForANumber) {
         }
         stage.stage.Inputs().Type(typed);
         stage.Step();
+        EXPECT_EQ(label.Text(), typed + "|");
         stage.stage.Inputs().KeyDown(end);
         stage.Step(2);
+        EXPECT_EQ(label.Text(), "12 men");  // until its owner fills it
     };
     enter("250", Korrin::Platform::Key::Return);
     enter("7", Korrin::Platform::Key::Escape);

@@ -1,7 +1,9 @@
-// A whole number that the player taps to enter another one on the device's keyboard.
+// A whole number that the player taps to enter another one on the device's keyboard. Its label, when it has one, shows
+// what is written.
 #pragma once
 #include <functional>
 #include <memory>
+#include <string>
 
 #include "Platform/input/PointerHandlers.h"
 #include "Platform/input/TouchKeyboard.h"
@@ -18,10 +20,15 @@ public:
 
     void OnPointerClick(const Korrin::Platform::PointerEvent& pointer) override;
     void OnFrame() override;
-    void OnDisable() override { Hide(); }
+    void OnDisable() override;
 
 private:
+    void ShowWritten();
+    void ShowValue();
+
     std::shared_ptr<Korrin::Platform::TouchKeyboard> m_keyboard;
+    std::string m_written;  // and shown
+    std::string m_value;    // that comes back when the keyboard goes
 };
 
 }  // namespace Brellow::Utils

@@ -19,12 +19,14 @@ void TextField::SetText(std::string text) {
 }
 
 void TextField::Show() {
-    if (m_label) m_label->SetText(m_text);
-    if (m_hint) m_hint->SetActive(m_text.empty());
+    if (m_label) m_label->SetText(IsEdited() ? m_text + "|" : m_text);
+    if (m_hint) m_hint->SetActive(m_text.empty() && !IsEdited());
 }
 
 void TextField::OnPointerClick(const PointerEvent&) {
-    if (!IsEdited()) m_keyboard = TouchKeyboard::Open(m_text, {.kind = m_keyboardKind});
+    if (IsEdited()) return;
+    m_keyboard = TouchKeyboard::Open(m_text, {.kind = m_keyboardKind});
+    Show();
 }
 
 void TextField::OnFrame() {
@@ -33,12 +35,15 @@ void TextField::OnFrame() {
     if (m_keyboard->IsOpen()) return;
     const bool confirmed = m_keyboard->Status() == KeyboardStatus::Done;
     m_keyboard.reset();
+    Show();
     if (confirmed) OnEntered.Raise(m_text);
 }
 
 void TextField::OnDisable() {
-    if (m_keyboard) m_keyboard->Close();
+    if (!m_keyboard) return;
+    m_keyboard->Close();
     m_keyboard.reset();
+    Show();
 }
 
 }  // namespace Korrin::Platform

@@ -31,7 +31,7 @@ private:
     std::string m_text;
     KeyboardKind m_keyboardKind = KeyboardKind::Text;
     Ref<Label> m_label;
-    Ref<Object> m_hint;  // shown as long as there is no text
+    Ref<Object> m_hint;  // shown while there is no text, and nobody writes one
     std::shared_ptr<TouchKeyboard> m_keyboard;
 };
 
