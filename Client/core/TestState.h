@@ -1,4 +1,4 @@
-// For tests without a server: a state of the game that holds who and what the test puts there. The own player has the
+// For tests without a server: a state of the game that holds who and what the test puts there. Who plays has the
 // id Self, a base, and the guild 1.
 //
 //     TestState state;

@@ -56,7 +56,7 @@ public:
     Rules::Player& Me();
     int ArmiesOut();   // of the player, scouts too
     void UntilHome();  // all of them, and the player has heard of it
-    // To the player's base, and not the own guild's. Raises Failure when there is none.
+    // To the player's base, and not held by the player's guild. Raises Failure when there is none.
     Rules::HexPos Nearest(Rules::POI::POIType type);
 
     FrameClock frameClock;

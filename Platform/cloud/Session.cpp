@@ -137,7 +137,7 @@ void Nimbo_Session_Restore_1(Object session, Text, CallId, CallId failure) noexc
 void Nimbo_Session_UpdateAccessToken_0(Object session, CallId, CallId failure) noexcept { Refuse(session, failure); }
 NewObject Nimbo_Session_GetAccessToken(Object) noexcept { return Give(AccessToken()); }
 
-// The only player to be found is the own one.
+// The only player to be found is the one who plays.
 void Nimbo_Session_FindPlayers(Object session, Int type, Object ids, CallId success, CallId) noexcept {
     const std::string account = LocalCloud::Current().Content().account;
     OtherPlayerDict found;

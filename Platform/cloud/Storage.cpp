@@ -93,7 +93,7 @@ void Nimbo_Storage_Get_0(Object object, Text givenKey, CallId success, CallId fa
             storage.getFailed(failure, key.c_str(), ErrorNoSuchKey);
     });
 }
-// Of the accounts, only the own one is known here.
+// Of the accounts, only the player's own is known here.
 void Nimbo_Storage_Get_1(Object object, Object accountIds, Text givenKey, CallId success, CallId) noexcept {
     Later([storage = *Of<SharedStorage>(object), accounts = Of<StringList>(accountIds), key = Read(givenKey), success] {
         const std::string own = LocalCloud::Current().Content().account;

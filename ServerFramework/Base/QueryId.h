@@ -1,4 +1,4 @@
-// The number of a query: who asked, and the how-manieth question of that side it is. Both sides count for themselves.
+// The number of a query: who asked, and how many that side had asked by then. Each side counts for itself.
 #pragma once
 #include <concepts>
 #include <cstdint>

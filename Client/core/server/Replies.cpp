@@ -148,7 +148,7 @@ void OnReplyGetReinforcements(const ReplyGetReinforcements& reply, QueryId query
 
 // ---- what the server tells unasked ----
 
-// The own player, or another one.
+// Who plays, or somebody else.
 void OnMsgUpdatePlayer(const MsgUpdatePlayer& message) {
     if (!Core::Ready() || !message.player) return;
     StateUpdate::Take(std::vector{*message.player});

@@ -1,4 +1,4 @@
-// The way home of an own army that is at a point: a line on the ground. Pooled, as Army3D is.
+// The way home of one of the player's armies that is at a point: a line on the ground. Pooled, as Army3D is.
 #pragma once
 #include <memory>
 

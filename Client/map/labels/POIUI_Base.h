@@ -1,4 +1,4 @@
-// The label over a player's base: level, name, and the colour of the guild. The own one has a mark above it.
+// The label over a player's base: level, name, and the colour of the guild. The player's own has a mark above it.
 #pragma once
 #include "Client/map/labels/POIUI.h"
 

@@ -1,4 +1,4 @@
-// The label over a mine: its level, and who digs there. Over an own one stands the hero who leads the diggers.
+// The label over a mine: its level, and who digs there. Over the player's own stands the hero who leads the diggers.
 #pragma once
 #include "Client/map/labels/POIUI.h"
 

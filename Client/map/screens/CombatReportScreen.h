@@ -25,7 +25,7 @@ public:
     void OnEnable() override;
     void OnDisable() override;
 
-    // The key of what the place is to the own player; empty for one that has no owner.
+    // The key of what the place is to the player; empty for one that has no owner.
     static std::string_view PlaceOf(const Rules::CombatInput& combat, const Rules::Player& self);
 
 private:

@@ -29,7 +29,7 @@ using Status = Rules::CombatResult::CombatStatus;
 struct CombatReportScreenTest : TestGame {
     CombatReportScreenTest() : TestGame(AddMapComponents) {}
 
-    // An attacker who began with 100 units and keeps 60, with loot; the own army, of which there is no result.
+    // An attacker who began with 100 units and keeps 60, with loot; the player's own army, of which there is no result.
     Guid Report(Status status) {
         const Guid id = Guid::Random();
         const auto& home = *PlayerAtServer().GetBaseArmy();

@@ -1,4 +1,4 @@
-// The menu at a hex where nothing stands: the player may move the own base there. It follows the hex on the screen, and
+// The menu at a hex where nothing stands: the player may move the base there. It follows the hex on the screen, and
 // closes itself when the hex is taken.
 #pragma once
 #include "Client/core/Names.h"

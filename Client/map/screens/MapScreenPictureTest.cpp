@@ -46,7 +46,7 @@ protected:
         player->SetGuildId(guild);
         State().Players().Add(id, std::move(player));
     }
-    // The free hex nearest to a place beside the own base.
+    // The free hex nearest to a place beside the player's base.
     HexPos FreeNear(HexPos step) {
         HexPos best = HexPos::Bad;
         for (int x = -6; x <= 6; ++x)
@@ -66,7 +66,7 @@ protected:
                                                             .GuildId = State().Players().At(owner).GuildId()}));
     }
 
-    // Of the land around the own base: the nearest outposts, in order of their distance.
+    // Of the land around the player's base: the nearest outposts, in order of their distance.
     std::vector<Rules::POI*> Outposts() {
         std::vector<Rules::POI*> found;
         for (const auto& outpost : State().Map()->Config()->Parts().Outposts())

@@ -38,7 +38,7 @@ struct POIMenuTest : TestGame {
         stage.Step();
     }
     static Rules::Map& GameMap() { return *Core::Writable::GameState().Map(); }
-    // The nearest one to the own base.
+    // The nearest one to the player's base.
     static HexPos Nearest(POIType type, std::optional<std::int64_t> player = {}) {
         std::optional<HexPos> nearest;
         const auto far = [](HexPos hex) { return Rules::MapOps::Distance(Core::Player().BaseHexPos(), hex); };

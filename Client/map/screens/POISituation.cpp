@@ -38,7 +38,7 @@ POISituation Base(const Asked& asked) {
     return {isFighting ? "Enemy Base Combat Not Taking Part" : "Enemy Base", "poi.enemy_base"};
 }
 
-// No layout knows of an own army that guards a friend's mine, or fights for an enemy's.
+// No layout knows of a player's army that guards a friend's mine, or fights for an enemy's.
 POISituation Mine(const Asked& asked) {
     const auto layout = [&]() -> POISituation {
         if (!asked.poi.PlayerId()) return {"Unoccupied Mine", "poi.unoccupied_mine"};

@@ -36,7 +36,7 @@ struct ReplyLoad {
     std::vector<Objects::Guild> guilds{};
     std::vector<Objects::Player> players{};
     std::vector<Objects::Poi> pois{};
-    std::vector<Objects::Army> armies{};  // the own ones at the base, and all on the map
+    std::vector<Objects::Army> armies{};  // the player's at the base, and all on the map
     std::vector<Objects::Skill> skills{};
     std::vector<Objects::ArmyUnitSkill> army_unit_skills{};
     std::int64_t server_timestamp{};  // the game clock starts from it
@@ -80,7 +80,7 @@ struct ReplyRecallArmy {
 };
 KORRIN_RECORD(ReplyRecallArmy);
 
-// Calls the own army back from a point of interest. Without an item: an empty text and false.
+// Calls the player's army back from a point of interest. Without an item: an empty text and false.
 struct CmdWithdrawArmy {
     static constexpr std::uint16_t Opcode = 8;
     std::optional<Objects::HexPos> hex_pos{};
