@@ -1,5 +1,5 @@
-// For tests and benchmarks: the game's own map with its outposts and mines, the player's guild and some others with their
-// bases and their land, and the view of it all. Who plays has the id TestState::Self.
+// For tests and benchmarks: the game's own map with its outposts and mines, the player's guild and some others with
+// their bases and their land, and the view of it all. Who plays has the id TestState::Self.
 //
 //     TestScreen screen;
 //     TestMapView map(screen.stage);

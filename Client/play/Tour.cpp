@@ -19,7 +19,7 @@ struct Station {
 };
 
 const Station tour[]{
-    {"Base", "A new player comes into the game, and stands in a base of her own.", [](PlayedGame& game) { game.Start(); }},
+    {"Base", "A new player comes into the game: this is her base.", [](PlayedGame& game) { game.Start(); }},
     {"Harvest", "Every producer has something to collect.", [](PlayedGame& game) { game.Tap("b_resource_a"); }},
     {"TownHall", "The town hall is to grow: what does that cost, and what does it bring?",
      [](PlayedGame& game) {
