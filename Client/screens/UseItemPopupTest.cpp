@@ -100,7 +100,7 @@ TEST_F(UseItemPopupTest, AsksBeforeTimeIsWastedAndBeforeItBuys) {
     EXPECT_EQ(done, "");
     hand.Tap("Buy and use");
     hand.Tap("Yes");
-    EXPECT_TRUE(hand.Sees("Hourglass, 5m is bought with gold and used at once."));
+    EXPECT_TRUE(hand.Sees("Hourglass, 5m: it costs gold, and is used at once."));
     hand.Tap("Yes");
     EXPECT_TRUE(Until([] { return !IsOpen(ScreenID::ItemsPointOfUse); }));
     EXPECT_EQ(done, "buys 1, finished");
