@@ -19,6 +19,7 @@
 #include "LocalServer/SpeedClock.h"
 #include "Platform/device/Device.h"
 #include "Platform/draw/Screen.h"
+#include "Platform/orchestra/OrchestraSoundEngine.h"
 #include "Platform/scene/SceneList.h"
 #include "Platform/scene/Stage.h"
 #include "Platform/services/Services.h"
@@ -67,7 +68,8 @@ void Play(const Options& options) {
     Explain(device.Application().DataFolder());
 
     AddClientComponents();
-    Platform::Stage stage({.renderer = &screen});
+    Platform::OrchestraSoundEngine sound;
+    Platform::Stage stage({.renderer = &screen, .sound = &sound});
     if (!stage.Scenes().Load("Boot")) throw Failure("The game can't begin");
     screen.Play(stage);
 }
