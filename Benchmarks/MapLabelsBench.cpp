@@ -6,7 +6,7 @@
 #include "Client/map/POI3D.h"
 #include "Client/map/POIMini3D.h"
 #include "Client/map/TestPools.h"
-#include "Client/map/screens/MapScreen.h"
+#include "Client/map/labels/POIUI.h"
 #include "Platform/scene/TestStage.h"
 
 namespace Korrin::Benchmarks {
@@ -24,7 +24,7 @@ struct MapLabels {
         state.AddPlayer(TestState::Enemy, 2);
         CreatePools();
         stage.stage.Scenes().Load("Map", Platform::LoadMode::Add);
-        auto* const screen = BLWScreenManager::Show<MapScreen>(ScreenID::MapScreen);
+        auto* const screen = BLWScreenManager::Show(ScreenID::MapScreen);
         for (int i = 0; i < 300; ++i) {
             const Rules::HexPos hex(i % 20 - 10, 2 * (i / 20) - 14 + i % 2);
             auto* const point = Object::Create("Point", &Map3D::Instance()->Owner());

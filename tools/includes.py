@@ -1,6 +1,7 @@
 #!/usr/bin/env python3
 """Finds includes that run up: a source may include its own room and those that the room's CMakeLists.txt NEEDS, directly
-or through others. Every header can be reached from everywhere, so the compiler takes them all.
+or through others. And within a room nothing includes what stands above it. Every header can be reached from everywhere,
+so the compiler takes them all.
 
 Usage: includes.py     reads the tree below the current folder
 """
@@ -12,6 +13,9 @@ from pathlib import PurePath
 CALL = re.compile(r'korrin_(room|program)\(([^)]*)\)')
 KEYS = re.compile(r'NEEDS|SOURCES|(TEST_)?(LIBRARIES|PACKAGES)')
 INCLUDE = re.compile(r'#include "([^"]+)"')
+
+# Folders that stand above the rest of their room. Only Components.cpp, which names all that a room has, looks up to them.
+ABOVE = ('Client/map/screens',)
 
 
 def arguments(call):
@@ -25,7 +29,7 @@ def arguments(call):
     return found
 
 
-def breaches(files):
+def breaches(files, above=ABOVE):
     """`files` maps paths to texts, sources and the rooms' CMakeLists.txt. Answers (path, line, what is wrong)."""
     rooms, programs = {}, {}  # by folder; by source: what its program needs beyond the room
     for path, text in files.items():
@@ -40,6 +44,10 @@ def breaches(files):
 
     def room_of(path):
         return next((str(folder) for folder in PurePath(path).parents if str(folder) in rooms), None)
+
+    def stands_above(included, path):
+        return os.path.basename(path) != 'Components.cpp' and any(
+            included.startswith(folder + '/') and not path.startswith(folder + '/') for folder in above)
 
     def reachable(names):
         seen = set()
@@ -63,6 +71,8 @@ def breaches(files):
             other = included and room_of(included[1])
             if other and other not in allowed:
                 yield path, number, f'{room} does not need {other}'
+            elif other == room and stands_above(included[1], path):
+                yield path, number, f'{included[1]} stands above it'
 
 
 def tree():

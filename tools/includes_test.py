@@ -26,10 +26,16 @@ class Includes(unittest.TestCase):
                 ('Middle/Door.cpp', 'Server/World.h', False),
                 ('Middle/DoorTest.cpp', 'Server/World.h', True),
                 ('Middle/attic/GameMain.cpp', 'Server/World.h', True),
-                ('Middle/attic/Box.cpp', 'Server/World.h', False)):
+                ('Middle/attic/Box.cpp', 'Server/World.h', False),
+                ('Middle/deep/Door.cpp', 'Middle/top/Roof.h', False),  # the one folder that stands above the others
+                ('Middle/DoorTest.cpp', 'Middle/top/Roof.h', False),
+                ('Middle/top/Roof.cpp', 'Middle/top/Roof.h', True),
+                ('Middle/top/Roof.cpp', 'Middle/deep/Door.h', True),
+                ('Middle/Components.cpp', 'Middle/top/Roof.h', True),
+                ('Middle/attic/Box.cpp', 'Middle/top/Roof.h', True)):
             with self.subTest(path=path, included=included):
                 found = [(where, line) for where, line, _ in
-                         breaches(HOUSE | {path: f'// why\n#include "{included}"\n'})]
+                         breaches(HOUSE | {path: f'// why\n#include "{included}"\n'}, above=('Middle/top',))]
                 self.assertEqual(found, [] if is_allowed else [(path, 2)])
 
 

@@ -8,7 +8,6 @@
 #include "Client/map/MapAlerts.h"
 #include "Client/map/MapGrid.h"
 #include "Client/map/MapTiles.h"
-#include "Client/map/MapTouchListener.h"
 #include "Client/map/MapZoomer.h"
 #include "Client/map/POI3D.h"
 #include "Client/map/POIMini3D.h"
@@ -20,20 +19,22 @@
 #include "Client/map/borders/MapTerritories.h"
 #include "Client/map/borders/TerritoryBorder3D.h"
 #include "Client/map/borders/TerritoryContestingEffect3D.h"
+#include "Client/map/labels/ArmyUI.h"
+#include "Client/map/labels/MapLabels.h"
+#include "Client/map/labels/POIUI_Base.h"
+#include "Client/map/labels/POIUI_Combat.h"
+#include "Client/map/labels/POIUI_Mine.h"
+#include "Client/map/labels/POIUI_Outpost.h"
 #include "Client/map/screens/ArmyButtons.h"
 #include "Client/map/screens/ArmyCompositionScreen.h"
 #include "Client/map/screens/ArmyPresetButton.h"
-#include "Client/map/screens/ArmyUI.h"
 #include "Client/map/screens/CombatReportScreen.h"
 #include "Client/map/screens/ContesterListElement.h"
 #include "Client/map/screens/EmptySlotMenu.h"
 #include "Client/map/screens/MapScreen.h"
+#include "Client/map/screens/MapTouchListener.h"
 #include "Client/map/screens/POIDefencesPopup.h"
 #include "Client/map/screens/POIMenu.h"
-#include "Client/map/screens/POIUI_Base.h"
-#include "Client/map/screens/POIUI_Combat.h"
-#include "Client/map/screens/POIUI_Mine.h"
-#include "Client/map/screens/POIUI_Outpost.h"
 #include "Client/map/screens/PlayerRow.h"
 #include "Client/map/screens/PlayerRowCombatReport.h"
 #include "Client/map/screens/RecallArmy.h"
@@ -73,6 +74,7 @@ void AddMapComponents() {
     Add<MapArmies>("MapArmies");
     Add<MapDynamicProp>("MapDynamicProp");
     Add<MapGrid>("MapGrid");
+    Add<MapLabels>("MapLabels");
     Add<MapPrefab3D>("MapPrefab3D");
     Add<MapScreen>("MapScreen");
     Add<MapTerritories>("MapTerritories");

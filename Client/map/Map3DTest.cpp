@@ -13,7 +13,8 @@
 #include "Client/map/POIMini3D.h"
 #include "Client/map/TestMapView.h"
 #include "Client/map/armies/Army3D.h"
-#include "Client/map/screens/POIUI_Base.h"
+#include "Client/map/labels/MapLabels.h"
+#include "Client/map/labels/POIUI_Base.h"
 #include "Client/map/terrain/MapDynamicProp.h"
 #include "Client/map/terrain/MapPrefab3D.h"
 #include "Engine/Core/config/ConfigMapParts.h"
@@ -253,7 +254,7 @@ TEST_F(Map3DTest, ABaseWhereAMineWasHasTheLabelOfABase) {
     Open();
     const HexPos hex = FreeHex();
     GoTo(hex);
-    const auto bases = [] { return MapScreen::Opened()->Owner().FindAllBelow<POIUI_Base>().size(); };
+    const auto bases = [] { return MapLabels::Instance()->Owner().FindAllBelow<POIUI_Base>().size(); };
     const std::size_t before = bases();
     Put({.Type = POI::POIType::MiningSpot, .ConfigID = "m_rss_a.1", .HexPos = hex});
     stage.Step();

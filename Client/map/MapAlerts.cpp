@@ -1,5 +1,6 @@
 #include "Client/map/MapAlerts.h"
 
+#include "Client/map/Map3D.h"
 #include "Client/map/MapAlert.h"
 #include "Client/map/Pooled.h"
 
@@ -14,6 +15,10 @@ void MapAlerts::Describe(Description<MapAlerts>& is) {
 void MapAlerts::OnEnable() {
     Clear();
     m_alertsUpdateTime = -1;
+}
+
+void MapAlerts::OnFrame() {
+    if (Map3D::Created()) UpdateAlerts();
 }
 
 void MapAlerts::Clear() {

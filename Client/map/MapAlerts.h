@@ -20,11 +20,12 @@ class MapAlerts : public Brellow::Utils::SingletonBehaviour<MapAlerts> {
 public:
     static void Describe(Description<MapAlerts>& is);
 
-    void UpdateAlerts();  // once a frame, from the map's screen
+    void UpdateAlerts();
     // On whose edge they lie, in pixels: what is around it belongs to the HUD.
     Platform::Rect MapAlertsRect() const { return m_alertsArea->ScreenBounds(); }
 
     void OnEnable() override;
+    void OnFrame() override;
 
 private:
     void Clear();

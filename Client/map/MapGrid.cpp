@@ -5,7 +5,7 @@
 #include "Client/map/CameraManager.h"
 #include "Client/map/HexGrid3D.h"
 #include "Client/map/Map3D.h"
-#include "Client/map/screens/MapScreen.h"
+#include "Client/map/MapSelection.h"
 #include "Platform/scene/FrameTime.h"
 #include "Platform/scene/Object.h"
 #include "Platform/scene/Stage.h"
@@ -61,8 +61,7 @@ float MapGrid::Strength() {
     };
 
     if (byZoom <= 0) return m_currentGridAlpha = 0;
-    const MapScreen* const screen = MapScreen::Opened();
-    if (screen && screen->IsPOIMenuVisible()) {
+    if (MapSelection::Hex() != Rules::HexPos::Bad) {
         m_POIMenuShowTime = time.Now();
         fadeIn();
     } else if (m_gridVisibility == GridVisibilityMode::Always) {

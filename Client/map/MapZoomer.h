@@ -1,4 +1,4 @@
-// Takes the camera to a point or an army and opens the menu there, once it is near enough. Map3D calls it.
+// Takes the camera to a point or an army and selects it, once it is near enough. Map3D calls it.
 //
 // One journey at a time: a new one takes the place of the last.
 #pragma once
@@ -18,8 +18,8 @@ public:
     void ToBaseAndPOI(Rules::HexPos position);  // until both are seen
 
 private:
-    // Opens it once the camera is near enough. Not at all when the player does something else meanwhile.
-    static Platform::Routine OpenWhenNear(float zoom, std::function<void()> open);
+    // Selects it once the camera is near enough. Not at all when the player does something else meanwhile.
+    static Platform::Routine SelectWhenNear(float zoom, std::function<void()> select);
 
     Platform::RoutineId m_journey = 0;
 };

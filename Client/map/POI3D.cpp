@@ -8,7 +8,7 @@
 #include "Client/map/Map3D.h"
 #include "Client/map/POIMini3D.h"
 #include "Client/map/Pooled.h"
-#include "Client/map/screens/MapScreen.h"
+#include "Client/map/labels/MapLabels.h"
 #include "Engine/Core/config/Config.h"
 #include "Engine/Core/player/Player.h"
 #include "Engine/Core/world/POI.h"
@@ -63,7 +63,7 @@ POIUI_Type LabelOf(POIType type) {
 }
 
 void GiveBack(Ref<Object>& taken) { Pooled::GiveBack(std::exchange(taken, nullptr).Get()); }
-void GiveBack(Ref<POIUI>& label) { MapScreen::DestroyPOIUI(std::exchange(label, nullptr).Get()); }
+void GiveBack(Ref<POIUI>& label) { MapLabels::DestroyPOIUI(std::exchange(label, nullptr).Get()); }
 
 }  // namespace
 
@@ -121,7 +121,7 @@ void POI3D::ChooseLabel() {
     const POIUI_Type label = LabelOf(m_poi->Type());
     if (m_poiUI && m_poiUI->GetUIType() == label) return;
     GiveBack(m_poiUI);
-    if (MapScreen* const screen = MapScreen::Opened()) m_poiUI = screen->CreatePOIUI(*this, label);
+    if (MapLabels* const labels = MapLabels::Instance()) m_poiUI = labels->CreatePOIUI(*this, label);
 }
 
 void POI3D::UpdateLabels() {
@@ -129,11 +129,10 @@ void POI3D::UpdateLabels() {
     if (m_poiUI) m_poiUI->Fill();
     const bool isFoughtOver = m_poi->CombatId().has_value();
     if (isFoughtOver == static_cast<bool>(m_combatUI)) return;
-    MapScreen* const screen = MapScreen::Opened();
     if (!isFoughtOver)
         GiveBack(m_combatUI);
-    else if (screen)
-        m_combatUI = screen->CreatePOICombatIndicator(*this);
+    else if (MapLabels* const labels = MapLabels::Instance())
+        m_combatUI = labels->CreatePOICombatIndicator(*this);
 }
 
 void POI3D::Dealloc() {

@@ -17,7 +17,7 @@ class POI3D : public Component, public Brellow::Utils::BLWPoolInterface {
 public:
     static void Describe(Description<POI3D>& is);
 
-    // For another point: asks the map's screen for the label of its kind. UpdatePOI fills it.
+    // For another point: takes the label of its kind. UpdatePOI fills it.
     void Init(std::shared_ptr<const Rules::POI> poi, POIMini3D& marker);
     // Its first state, or a new one. Raises CoreError for a point that the configuration doesn't know.
     void UpdatePOI(std::shared_ptr<const Rules::POI> poi, int lodLevel = 0);

@@ -18,7 +18,6 @@
 #include "Client/map/CameraManager.h"
 #include "Client/map/Components.h"
 #include "Client/map/Map3D.h"
-#include "Client/map/screens/MapScreen.h"
 #include "Client/screens/HUD.h"
 #include "Engine/Core/army/PlayerArmy.h"
 #include "Engine/Core/config/ConfigMap.h"

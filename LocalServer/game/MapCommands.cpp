@@ -14,10 +14,10 @@
 #include "Engine/Core/world/POI.h"
 #include "Engine/Transport/ArmyExt.h"
 #include "Engine/Transport/HexPosExt.h"
-#include "Engine/Transport/POIExt.h"
 #include "Engine/Transport/PlayerExt.h"
 #include "LocalServer/game/Commands.h"
 #include "LocalServer/game/Turn.h"
+#include "LocalServer/game/Views.h"
 #include "LocalServer/world/Combats.h"
 #include "LocalServer/world/Marches.h"
 
@@ -115,7 +115,7 @@ ReplyTeleport Run(const Turn& turn, const CmdTeleport& command) {
     const auto moved = MapOps::TeleportPlayer(turn.World.Map(), turn.Player, target, turn.Now());
     moved.OldBase->SetType(POI::POIType::Empty);  // so clients take it off their maps
     return {.player = PlayerExt::ToTransportFull(turn.Player),
-            .pois = POIExt::ToTransport(*moved.OldBase, moved.NewBase),
+            .pois = {Views::Of(*moved.OldBase), Views::Of(moved.NewBase)},
             .inventory = turn.Inventory()};
 }
 

@@ -13,7 +13,6 @@
 #include "Engine/Transport/HexPosExt.h"
 #include "Engine/Transport/ItemCollectionExt.h"
 #include "Engine/Transport/MapExt.h"
-#include "Engine/Transport/POIExt.h"
 #include "Engine/Transport/PlayerExt.h"
 #include "Engine/Transport/ScoutReportExt.h"
 #include "Engine/Transport/UpgradableExt.h"
@@ -41,7 +40,7 @@ ReplyLoad Run(const Turn& turn, const CmdLoad& command) {
                     .server_timestamp = turn.World.NowSeconds()};
     StructureExt::FillFrom(reply.structures, player.Structures());
     PlayerExt::FillFrom(reply.players, turn.State().Players(), player.Id());
-    POIExt::FillFrom(reply.pois, turn.World.Map().POIs());
+    for (const auto [position, poi] : turn.World.Map().POIs()) reply.pois.push_back(Views::Of(poi));
     Transport::ArmyExt::ArmiesToTransportFull(reply.armies, player.Armies());
     for (const auto [id, army] : turn.State().Armies()) reply.armies.push_back(Views::Of(turn.World, army, player));
 

@@ -18,7 +18,6 @@
 #include "Engine/Transport/HexPosExt.h"
 #include "Engine/Transport/ItemCollectionExt.h"
 #include "Engine/Transport/MapExt.h"
-#include "Engine/Transport/POIExt.h"
 #include "Engine/Transport/PlayerExt.h"
 #include "LocalServer/game/Views.h"
 
@@ -35,8 +34,7 @@ Objects::Army Gone(const Guid& id, std::int64_t playerId) {
 
 Objects::Poi PointAt(const Core::Map& map, Core::HexPos position) {
     const Core::POI* const poi = map.TryGetPOI(position);
-    return poi ? POIExt::ToTransport(*poi)
-               : POIExt::ToTransport(Core::POI({.Type = Core::POI::POIType::Empty, .HexPos = position}));
+    return poi ? Views::Of(*poi) : Views::Of(Core::POI({.Type = Core::POI::POIType::Empty, .HexPos = position}));
 }
 
 // ---- chat ----

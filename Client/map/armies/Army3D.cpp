@@ -9,8 +9,8 @@
 #include "Client/map/CameraManager.h"
 #include "Client/map/Map3D.h"
 #include "Client/map/armies/RouteLine.h"
-#include "Client/map/screens/ArmyUI.h"
-#include "Client/map/screens/MapScreen.h"
+#include "Client/map/labels/ArmyUI.h"
+#include "Client/map/labels/MapLabels.h"
 #include "Engine/Core/army/ArmyExt.h"
 #include "Engine/Core/army/ArmyOps.h"
 #include "Engine/Core/army/ArmyUnits.h"
@@ -63,14 +63,14 @@ void Army3D::Init(std::shared_ptr<const Rules::OutArmy> army) {
     Release();
     m_army = std::move(army);
     SetupRoute();
-    if (MapScreen* screen = MapScreen::Opened()) m_armyUI = screen->CreateArmyUI(*this);
+    if (MapLabels* const labels = MapLabels::Instance()) m_armyUI = labels->CreateArmyUI(*this);
     AddArmyUnits();
     UpdateArmy();
 }
 
 void Army3D::Release() {
     m_figures.Clear();
-    MapScreen::DestroyArmyUI(m_armyUI.Get());
+    MapLabels::DestroyArmyUI(m_armyUI.Get());
     m_armyUI = nullptr;
     m_army.reset();
 }

@@ -8,11 +8,11 @@
 #include "Client/core/state/StateMap.h"
 #include "Client/core/state/StateUpdates.h"
 #include "Client/map/Map3D.h"
+#include "Client/map/MapSelection.h"
 #include "Client/map/Pooled.h"
 #include "Client/map/armies/Army3D.h"
 #include "Client/map/armies/LineIntersection.h"
 #include "Client/map/armies/POIArmy3D.h"
-#include "Client/map/screens/MapScreen.h"
 #include "Engine/Core/army/OutArmy.h"
 #include "Engine/Core/player/Player.h"
 #include "Engine/Core/world/GameState.h"
@@ -58,8 +58,7 @@ void MapArmies::Update() {
 void MapArmies::UpdateArmy(const Guid& id) {
     const Rules::OutArmy* const army = Core::GameState().Armies().Find(id);
     const bool isInPoi = army && army->IsInPoi(), wasInPoi = m_poiArmies.contains(id);
-    const MapScreen* const screen = MapScreen::Opened();
-    if (screen && (isInPoi || (army && wasInPoi)) && army->TargetHexPos() == screen->SelectedPOIHexPos())
+    if (army && (isInPoi || wasInPoi) && army->TargetHexPos() == MapSelection::Hex())
         Map3D::Instance()->UpdatePOIMenuSoon();
 
     if (army && !isInPoi)
@@ -93,8 +92,7 @@ void MapArmies::Remove(Views<View>& views, const Guid& id) {
 void MapArmies::UpdateVisibility() {
     constexpr float Extra = 0.2f;  // beyond each edge of what is seen
     const Platform::Rect& ground = Map3D::Instance()->VisibleGround();
-    const MapScreen* const screen = MapScreen::Opened();
-    const Ref<Army3D> selected = screen ? screen->SelectedArmy() : nullptr;
+    const Ref<Army3D> selected = MapSelection::Army();
     const bool isSameGround = std::exchange(m_seenGround, ground) == ground;
     const bool isSameSelected = std::exchange(m_selected, selected) == selected;
     if (!std::exchange(m_looksAnew, false) && isSameGround && isSameSelected) return;

@@ -6,6 +6,7 @@
 #include "Client/core/server/ServerCmds.h"
 #include "Client/map/CameraManager.h"
 #include "Client/map/Map3D.h"
+#include "Client/map/MapSelection.h"
 #include "Client/map/armies/Army3D.h"
 #include "Client/map/screens/MapScreen.h"
 #include "Client/screens/HUD.h"
@@ -37,22 +38,9 @@ void ArmyButtons::Describe(Description<ArmyButtons>& is) {
     is.Operation("SpeedUpClicked", &ArmyButtons::SpeedUpClicked);
 }
 
-void ArmyButtons::Init(Client::Army3D& army3D) {
-    if (m_army3D) m_army3D->SetSelected(false);
-    m_army3D = &army3D;
-    m_armyId = army3D.Army()->Id();
-    army3D.SetSelected(true);
-    m_heroButton->SetIcon(AssetCache::GetHeroIcon(*army3D.Army()));
+void ArmyButtons::Init() {
+    m_heroButton->SetIcon(AssetCache::GetHeroIcon(*MapSelection::Army()->Army()));
     OnLateFrame();
-}
-
-Client::Army3D* ArmyButtons::Army3D() const {
-    return m_army3D && m_army3D->Army() && m_army3D->Army()->Id() == m_armyId ? m_army3D.Get() : nullptr;
-}
-
-void ArmyButtons::OnDisable() {
-    if (Army3D()) Army3D()->SetSelected(false);
-    m_army3D = nullptr;
 }
 
 void ArmyButtons::Close() {
@@ -62,19 +50,20 @@ void ArmyButtons::Close() {
 void ArmyButtons::OnLateFrame() {
     if (!Core::Ready()) return;
     const Map3D& map = *Map3D::Instance();
-    if (!Army3D() || map.InMinimapMode()) return Close();
-    const Vector3 place = map.CameraManager().TargetCamera().WorldToScreen(Army3D()->GetArmyPosition());
+    const Army3D* const army3D = MapSelection::Army();
+    if (!army3D || map.InMinimapMode()) return Close();
+    const Vector3 place = map.CameraManager().TargetCamera().WorldToScreen(army3D->GetArmyPosition());
     if (place.z < 0) return Close();
     Owner().SetPosition({place.x, place.y, 0});
-    m_layout->ActivateLayout(LayoutFor(*Army3D()->Army()));  // it may have been called back meanwhile
+    m_layout->ActivateLayout(LayoutFor(*army3D->Army()));  // it may have been called back meanwhile
 }
 
 void ArmyButtons::InfoClicked() { HUD::ShowFeatureNotImplemented(); }
 void ArmyButtons::SpeedUpClicked() { HUD::ShowFeatureNotImplemented(); }
 
 void ArmyButtons::RecallClicked() {
-    if (!Army3D()) return;
-    const std::shared_ptr<const Rules::OutArmy> army = Army3D()->Army();
+    if (!MapSelection::Army()) return;
+    const std::shared_ptr<const Rules::OutArmy> army = MapSelection::Army()->Army();
     Close();
     if (ServerCmds::IsRecallArmyPending()) return;
     if (GenericPopup::TellRefusal(Rules::ArmyOps::TestRecallArmy(Core::Config(), Core::Player(), *army, "", false)))

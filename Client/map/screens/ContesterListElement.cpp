@@ -1,6 +1,6 @@
 #include "Client/map/screens/ContesterListElement.h"
 
-#include "Client/map/screens/Contest.h"
+#include "Client/map/Contest.h"
 #include "Client/map/screens/GuildSign.h"
 #include "Platform/scene/canvas/Image.h"
 #include "Utils/BLWFormattingUtils.h"

@@ -1,17 +1,13 @@
 #include "Client/map/screens/MapScreen.h"
 
-#include <unordered_map>
 #include <utility>
 
 #include "Client/core/Core.h"
 #include "Client/map/CameraManager.h"
 #include "Client/map/Map3D.h"
-#include "Client/map/MapAlerts.h"
-#include "Client/map/POI3D.h"
-#include "Client/map/Pooled.h"
+#include "Client/map/MapSelection.h"
 #include "Client/map/armies/Army3D.h"
 #include "Client/map/screens/ArmyButtons.h"
-#include "Client/map/screens/ArmyUI.h"
 #include "Client/map/screens/EmptySlotMenu.h"
 #include "Client/map/screens/POIMenu.h"
 #include "Client/screens/HUD.h"
@@ -41,8 +37,6 @@ namespace {
 constexpr float SameHexTime = 3;  // in seconds: taps on one hex take turns between the army and the point there
 
 Guid s_goToArmy;  // empty: none
-// All that are shown, whether or not the screen is open.
-std::unordered_map<Platform::LifeId, Ref<POIUI>> s_poiUIs;
 
 Map3D& View() { return *Map3D::Instance(); }
 CameraManager& Camera() { return View().CameraManager(); }
@@ -58,15 +52,8 @@ void MapScreen::Describe(Description<MapScreen>& is) {
     is.Inherits<BLWScreen>();
     is.Field("m_poiButtonsPrefab", &MapScreen::m_poiButtonsPrefab);
     is.Field("m_emptySlotMenuPrefab", &MapScreen::m_emptySlotMenuPrefab);
-    is.Field("m_poiUI_BasePrefab", &MapScreen::m_poiUI_BasePrefab);
-    is.Field("m_poiUI_MinePrefab", &MapScreen::m_poiUI_MinePrefab);
-    is.Field("m_poiUI_OutpostPrefab", &MapScreen::m_poiUI_OutpostPrefab);
-    is.Field("m_poiUI_CombatPrefab", &MapScreen::m_poiUI_CombatPrefab);
     is.Field("m_poiButtonsRoot", &MapScreen::m_poiButtonsRoot);
-    is.Field("m_poiUIRoot", &MapScreen::m_poiUIRoot);
     is.Field("m_armyButtonsPrefab", &MapScreen::m_armyButtonsPrefab);
-    is.Field("m_armyUIRoot", &MapScreen::m_armyUIRoot);
-    is.Field("m_armyUIPrefab", &MapScreen::m_armyUIPrefab);
     is.Field("m_armyButtonsRoot", &MapScreen::m_armyButtonsRoot);
     is.Field("m_safeHorizontal", &MapScreen::m_safeHorizontal);
     is.Field("m_safeTop", &MapScreen::m_safeTop);
@@ -78,6 +65,11 @@ MapScreen* MapScreen::Opened() {
 }
 
 // ---- life ----
+
+void MapScreen::OnWake() {
+    m_selection = MapSelection::OnChanged.Subscribe([this] { ShowSelected(); });
+    m_news = MapSelection::OnNews.Subscribe([this] { UpdatePOIMenu(); });
+}
 
 void MapScreen::OnEnable() {
     m_poiClickPriority = false;
@@ -93,17 +85,6 @@ void MapScreen::OnDisable() {
     DeselectAll();
 }
 
-void MapScreen::OnFrame() {
-    if (!Map3D::Created()) return;
-    UpdateLabelLayout();
-    MapOverlay::SetStaticScale(Camera());
-    if (MapAlerts* const alerts = MapAlerts::Instance()) alerts->UpdateAlerts();
-    if (IsOpen(m_armyButtons) && !SelectedArmy()) Camera().StopFollowingTransform();
-    const bool isNear = !View().InMinimapMode();
-    m_armyUIRoot->SetActive(isNear);
-    m_poiUIRoot.front()->SetActive(isNear);
-}
-
 // ---- a finger on the map ----
 
 void MapScreen::OnPointerDown(Vector2) {
@@ -115,7 +96,7 @@ void MapScreen::MapClicked(Vector2 position) {
     if (m_touchUsed) return;
     // Buttons that went out of sight with their army don't cost the player a tap.
     const Platform::Rect seen{0, 0, Camera().TargetCamera().PixelSize().x, Camera().TargetCamera().PixelSize().y};
-    const bool closes = SelectedArmy() && seen.Contains(m_armyButtons->Owner().Position().XY());
+    const bool closes = IsOpen(m_armyButtons) && seen.Contains(m_armyButtons->Owner().Position().XY());
     if (HideArmyButtons() && closes) return;
     if (IsOpen(m_emptySlotMenu)) return HidePOIMenu();  // opened since the finger went down
 
@@ -139,7 +120,7 @@ bool MapScreen::ClickedArmy(Vector2 position) {
     const auto* const hit = Platform::Collider::FirstAlong(Camera().TargetCamera().ScreenPointToRay(position));
     Army3D* const army3D = hit ? hit->Owner().FindAbove<Army3D>() : nullptr;
     if (!army3D || army3D->IsDestroyed()) return false;
-    ShowArmyButtons(*army3D, true);
+    SelectAndFollow(*army3D);
     return true;
 }
 
@@ -183,26 +164,33 @@ Menu* MapScreen::Open(Ref<Menu>& menu, const std::shared_ptr<const Template>& fr
 }
 
 void MapScreen::POIClicked(HexPos position) {
-    if (!View().InMinimapMode()) ShowPOIMenu(position);
+    if (!View().InMinimapMode()) MapSelection::Select(position);
 }
 
-void MapScreen::ShowPOIMenu(HexPos position) {
-    HideArmyButtons();
-    HidePOIMenu();
-    if (Core::Map().ContainsPOI(position)) {
-        if (auto* const menu = Open(m_poiMenu, m_poiButtonsPrefab, m_poiButtonsRoot)) menu->Init(position);
+// What was open makes room for what belongs to the selection now. Opening it may end with nothing selected.
+void MapScreen::ShowSelected() {
+    if (m_poiMenu) m_poiMenu->Owner().SetActive(false);
+    if (m_emptySlotMenu) m_emptySlotMenu->Owner().SetActive(false);
+    if (m_armyButtons) m_armyButtons->Owner().SetActive(false);
+    if (SelectedArmy()) {
         AudioWrapper::PostEvent("ui_popup_open");
-    } else {
-        if (auto* const menu = Open(m_emptySlotMenu, m_emptySlotMenuPrefab, m_poiButtonsRoot)) menu->Init(position);
-        AudioWrapper::PostEvent("ui_tap_select");
+        if (auto* const menu = Open(m_armyButtons, m_armyButtonsPrefab, m_armyButtonsRoot)) menu->Init();
+        return;
     }
-    View().SelectPOI(position);
+    if (Map3D::Created()) Camera().StopFollowingTransform();
+    const HexPos position = MapSelection::Hex();
+    if (position == HexPos::Bad) return;
+    if (Core::Map().ContainsPOI(position)) {
+        AudioWrapper::PostEvent("ui_popup_open");
+        if (auto* const menu = Open(m_poiMenu, m_poiButtonsPrefab, m_poiButtonsRoot)) menu->Init(position);
+    } else {
+        AudioWrapper::PostEvent("ui_tap_select");
+        if (auto* const menu = Open(m_emptySlotMenu, m_emptySlotMenuPrefab, m_poiButtonsRoot)) menu->Init(position);
+    }
 }
 
 void MapScreen::HidePOIMenu() {
-    if (m_poiMenu) m_poiMenu->Owner().SetActive(false);
-    if (m_emptySlotMenu) m_emptySlotMenu->Owner().SetActive(false);
-    if (Map3D::Created()) View().DeselectPOI();
+    if (MapSelection::Hex() != HexPos::Bad) MapSelection::Clear();
 }
 
 void MapScreen::UpdatePOIMenu() {
@@ -220,36 +208,27 @@ HexPos MapScreen::SelectedPOIHexPos() const { return IsOpen(m_poiMenu) ? m_poiMe
 
 // ---- the buttons of an army ----
 
-void MapScreen::ShowArmyButtons(Army3D& army3D, bool follow) {
-    HidePOIMenu();
-    AudioWrapper::PostEvent("ui_popup_open");
-    if (auto* const menu = Open(m_armyButtons, m_armyButtonsPrefab, m_armyButtonsRoot)) menu->Init(army3D);
-    if (!follow) return;
+void MapScreen::SelectAndFollow(Army3D& army3D) {
+    MapSelection::Select(army3D);
     army3D.UpdateArmy();  // out of sight nobody moves it
     Camera().FollowTransform(army3D.GetArmyPositionTransform(), Camera().Zoom());
 }
 
 bool MapScreen::HideArmyButtons() {
-    if (Map3D::Created()) Camera().StopFollowingTransform();
     if (!IsOpen(m_armyButtons)) return false;
-    m_armyButtons->Owner().SetActive(false);
+    MapSelection::Clear();
     return true;
 }
 
-Army3D* MapScreen::SelectedArmy() const { return IsOpen(m_armyButtons) ? m_armyButtons->Army3D() : nullptr; }
-
-void MapScreen::DeselectAll() {
-    HidePOIMenu();
-    HideArmyButtons();
-}
+Army3D* MapScreen::SelectedArmy() const { return MapSelection::Army(); }
+void MapScreen::DeselectAll() { MapSelection::Clear(); }
 
 void MapScreen::ShowArmyOrPOIMenu(const Rules::OutArmy& army) {
-    MapScreen* const screen = Opened();
-    if (!screen || BLWScreenManager::TopmostID() != ScreenID::MapScreen) return GoToArmy(army);
+    if (BLWScreenManager::TopmostID() != ScreenID::MapScreen) return GoToArmy(army);
     if (army.IsInPoi())
-        screen->ShowPOIMenu(army.TargetHexPos());
+        MapSelection::Select(army.TargetHexPos());
     else if (Army3D* const army3D = View().GetArmy3D(army.Id()))
-        screen->ShowArmyButtons(*army3D, false);
+        MapSelection::Select(*army3D);
 }
 
 // ---- going somewhere ----
@@ -273,9 +252,9 @@ Routine MapScreen::GoToWaitingArmy() {
     if (!army) co_return;
     if (army->IsInPoi()) {
         Camera().GoTo(Map3D::HexPosToWorldPos(army->TargetHexPos()), Camera().Zoom());
-        ShowPOIMenu(army->TargetHexPos());
+        MapSelection::Select(army->TargetHexPos());
     } else if (Army3D* const army3D = View().GetArmy3D(id)) {
-        ShowArmyButtons(*army3D, true);
+        SelectAndFollow(*army3D);
     }
 }
 
@@ -289,53 +268,6 @@ void MapScreen::MoveWorldposToView(const Vector3& world) {
     if (safe.Contains(place)) return;
     const Vector2 centre = screen / 2 + place - BLWMathUtils::IntersectRectWithRay(safe, place);
     Camera().SeekTo(BLWMathUtils::ScreenPointToXZPlane(camera, centre), Camera().DefaultZoom());
-}
-
-// ---- labels ----
-
-void MapScreen::UpdateLabelLayout() {
-    const std::string_view layout = Camera().Zoom() < View().POIUILayoutThreshold() ? "full" : "small";
-    if (std::exchange(m_uiLayout, layout) == layout) return;
-    using enum POIUI::POIUI_Type;
-    for (const auto& [id, label] : s_poiUIs)
-        if (label && (label->GetUIType() == Base || label->GetUIType() == MininingSpot)) label->SetActiveLayout(layout);
-}
-
-POIUI* MapScreen::CreatePOIUI(POI3D& poi3D, POIUI::POIUI_Type type) {
-    const std::shared_ptr<const Template>* const templates[] = {&m_poiUI_BasePrefab, &m_poiUI_MinePrefab,
-                                                                &m_poiUI_OutpostPrefab, &m_poiUI_CombatPrefab};
-    if (type >= POIUI::POIUI_Type::Invalid) return nullptr;
-    auto* const label = Pooled::Take<POIUI>(*templates[static_cast<std::size_t>(type)], *m_poiUIRoot.front());
-    if (!label) return nullptr;
-    label->Owner().SetParent(m_poiUIRoot.at(static_cast<std::size_t>(label->GetPOIRootIndex())).Get(),
-                             Brellow::Utils::Keep::Local);
-    label->Owner().SetLocalScale({1, 1, 1});
-    label->Init(poi3D, m_uiLayout);
-    s_poiUIs.emplace(label->Id(), label);
-    return label;
-}
-
-void MapScreen::DestroyPOIUI(POIUI* label) {
-    if (!label) return;
-    s_poiUIs.erase(label->Id());
-    Pooled::GiveBack(&label->Owner());
-}
-
-void MapScreen::Cleanup() {
-    for (const auto& [id, label] : std::exchange(s_poiUIs, {}))
-        if (label) Pooled::GiveBack(&label->Owner());
-}
-
-ArmyUI* MapScreen::CreateArmyUI(Army3D& army3D) {
-    auto* const label = Pooled::Take<ArmyUI>(m_armyUIPrefab, *m_armyUIRoot);
-    if (!label) return nullptr;
-    label->Owner().SetLocalScale({1, 1, 1});
-    label->Init(army3D);
-    return label;
-}
-
-void MapScreen::DestroyArmyUI(ArmyUI* label) {
-    if (label) Pooled::GiveBack(&label->Owner());
 }
 
 }  // namespace Korrin::Client

@@ -8,11 +8,12 @@
 #include "Client/core/GenericPopup.h"
 #include "Client/core/LS.h"
 #include "Client/core/server/ServerCmds.h"
+#include "Client/core/state/GameStateNotification.h"
 #include "Client/map/CameraManager.h"
+#include "Client/map/Contest.h"
 #include "Client/map/Map3D.h"
 #include "Client/map/screens/ArmyCompositionScreen.h"
 #include "Client/map/screens/CombatReportScreen.h"
-#include "Client/map/screens/Contest.h"
 #include "Client/map/screens/ContesterListElement.h"
 #include "Client/map/screens/GuildSign.h"
 #include "Client/map/screens/MapScreen.h"
@@ -164,8 +165,14 @@ void POIMenu::Describe(Description<POIMenu>& is) {
     is.Operation("BoostsClicked", &POIMenu::BoostsClicked);
 }
 
-void POIMenu::OnEnable() { BLWTween::StartTweensInChildren(m_contestionTimer.Get()); }
-void POIMenu::OnDisable() { BLWTween::StopTweensInChildren(m_contestionTimer.Get()); }
+void POIMenu::OnEnable() {
+    BLWTween::StartTweensInChildren(m_contestionTimer.Get());
+    m_changes = GameStateNotification::When(NotificationType::Player, [this] { Refresh(); });
+}
+void POIMenu::OnDisable() {
+    BLWTween::StopTweensInChildren(m_contestionTimer.Get());
+    m_changes.End();
+}
 
 // ---- showing ----
 
@@ -373,7 +380,7 @@ void POIMenu::DefencesClicked() {
 void POIMenu::ScoutReportClicked() {
     Close();
     const POI* const poi = Core::Map().TryGetPOI(m_hexPos);
-    const auto* const newest = poi ? POISituation::NewestScoutReport(Core::Player(), *poi) : nullptr;
+    const auto* const newest = poi ? POISituation::NewestScoutReport(Core::GameState(), Core::Player(), *poi) : nullptr;
     if (newest) ScoutReportScreen::Open(newest->Id);
 }
 

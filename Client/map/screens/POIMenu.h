@@ -7,6 +7,7 @@
 #include <optional>
 #include <vector>
 
+#include "Base/Event.h"
 #include "Client/core/Names.h"
 #include "Client/map/screens/MenuPlace.h"
 #include "Engine/Core/values/HexPos.h"
@@ -92,6 +93,7 @@ private:
     bool m_isReinforcing = false;
     bool m_contesterListOpen = false;
     float m_pauseEnd = 0;
+    Subscription m_changes;  // of the player, such as a new scout report
     // Where the hex was when the menu chose its side. Small movements don't change that.
     std::optional<Vector2> m_anchor;
     bool m_anchorLeft = false;  // it stands right of its hex

@@ -92,8 +92,10 @@ TEST_F(POIMenuTest, ScoutsAndAttacksABaseAndRetreats) {
     EXPECT_TRUE(ServerCmds::IsSendScoutPending());
     ASSERT_TRUE(Until(OwnArmyOut));
     EXPECT_EQ(Rules::ArmyOps::TotalArmiesOut(server.World().State(), Core::Player().Id()), 1);
+    Open(base);
+    EXPECT_FALSE(hand.Sees("Scout report"));
     clock.Step(std::chrono::seconds(OwnArmyOut()->TravelDuration().Value + 1));
-    ASSERT_TRUE(Until([] { return Core::Player().ScoutReportInfos().Count() > 0; }));
+    EXPECT_TRUE(Until([&] { return hand.Sees("Scout report"); })) << "while the menu is open";
     clock.Step(1h);
     ASSERT_TRUE(Until([] { return !OwnArmyOut(); }));
 

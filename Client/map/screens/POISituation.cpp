@@ -97,6 +97,14 @@ POISituation Point(const Asked& asked, bool isGuildListOpen) {
     }
 }
 
+// Of mines the server tells when they came. Of bases only the owner is known, who may be new to the game.
+bool IsAbout(const Rules::ScoutReportInfo& report, const POI& poi, const Rules::GameState& gameState) {
+    if (report.Position != poi.HexPos() || report.POIType != poi.Type()) return false;
+    if (poi.Type() == POI::POIType::MiningSpot) return report.POICreated == poi.CreationTime();
+    const Rules::Player* const owner = poi.PlayerId() ? gameState.Players().Find(*poi.PlayerId()) : nullptr;
+    return !owner || static_cast<std::int64_t>(report.Created.Value) >= owner->CreationTime();
+}
+
 }  // namespace
 
 POISituation POISituation::At(const Rules::GameState& gameState, const Rules::Player& self, Rules::HexPos position,
@@ -108,7 +116,7 @@ POISituation POISituation::At(const Rules::GameState& gameState, const Rules::Pl
         situation = Point(asked, isGuildListOpen);
         situation.offersMarch = !isGuildListOpen && IsOpenToArmies(asked);
         situation.offersScout = situation.offersMarch && IsWorthScouting(asked);
-        situation.offersScoutReport = NewestScoutReport(self, *poi);
+        situation.offersScoutReport = NewestScoutReport(gameState, self, *poi);
         situation.offersLastCombat = poi->PrevCombatId().has_value();
     } else if (Rules::MapOps::IsValidNonReservedHexPos(*gameState.Map(), position)) {
         situation = {"Empty Map Tile", "poi.empty_tile"};
@@ -118,12 +126,11 @@ POISituation POISituation::At(const Rules::GameState& gameState, const Rules::Pl
     return situation;
 }
 
-const Rules::ScoutReportInfo* POISituation::NewestScoutReport(const Rules::Player& self, const POI& poi) {
+const Rules::ScoutReportInfo* POISituation::NewestScoutReport(const Rules::GameState& gameState,
+                                                              const Rules::Player& self, const POI& poi) {
     const Rules::ScoutReportInfo* newest = nullptr;
-    for (const auto& report : self.ScoutReportInfos()) {
-        if (report.Position != poi.HexPos() || report.POICreated != poi.CreationTime()) continue;
-        if (!newest || report.Created >= newest->Created) newest = &report;
-    }
+    for (const auto& report : self.ScoutReportInfos())
+        if (IsAbout(report, poi, gameState) && (!newest || report.Created >= newest->Created)) newest = &report;
     return newest;
 }
 

@@ -27,7 +27,8 @@ struct POISituation {
     static POISituation At(const Rules::GameState& gameState, const Rules::Player& self, Rules::HexPos position,
                            bool isGuildListOpen);
     // Of what stands there now, not of who was there before. Null when there is none.
-    static const Rules::ScoutReportInfo* NewestScoutReport(const Rules::Player& self, const Rules::POI& poi);
+    static const Rules::ScoutReportInfo* NewestScoutReport(const Rules::GameState& gameState, const Rules::Player& self,
+                                                           const Rules::POI& poi);
 };
 
 }  // namespace Korrin::Client

@@ -131,7 +131,8 @@ TEST_F(POISituationTest, TellsWhatStandsThereAndWhatCanBeDone) {
              POI& base = Put(POIType::PlayerBase, 'e');
              fights(base);
              Rules::POIOps::StopCombat(base);
-             world.Ann.ScoutReportInfos().Add({.Position = Place, .POICreated = base.CreationTime()});
+             world.Ann.ScoutReportInfos().Add(
+                 {.Created = TestWorld::Now, .Position = Place, .POIType = POIType::PlayerBase});
          },
          "Enemy Base", "poi.enemy_base", "ms?!"},
     };
@@ -153,26 +154,38 @@ TEST_F(POISituationTest, TellsWhatStandsThereAndWhatCanBeDone) {
 }
 
 TEST_F(POISituationTest, OffersTheNewestReportOfWhatStandsThereNow) {
-    const POI& base = Put({.Type = POIType::PlayerBase,
-                           .PlayerId = TestWorld::BenId,
-                           .GuildId = TestWorld::SecondGuild,
-                           .CreationTime = TimePoint(100)});
-    const auto add = [&](std::uint8_t id, std::uint64_t created, HexPos at, std::uint64_t poiCreated) {
-        world.Ann.ScoutReportInfos().Add(
-            {.Id = Guid({id}), .Created = TimePoint(created), .Position = at, .POICreated = TimePoint(poiCreated)});
+    const auto add = [&](std::uint8_t id, std::uint64_t created, HexPos at, POIType type, std::uint64_t poiCreated) {
+        world.Ann.ScoutReportInfos().Add({.Id = Guid({id}),
+                                          .Created = TimePoint(created),
+                                          .Position = at,
+                                          .POIType = type,
+                                          .POICreated = TimePoint(poiCreated)});
     };
-    const auto newest = [&] {
-        const auto* const report = POISituation::NewestScoutReport(world.Ann, base);
+    const auto newestOf = [&](const POI& poi) {
+        const auto* const report = POISituation::NewestScoutReport(world.State, world.Ann, poi);
+        EXPECT_EQ(POISituation::At(world.State, world.Ann, Place, false).offersScoutReport, report != nullptr);
         return report ? report->Id : Guid();
     };
-    add(1, 90, Place, 50);  // of who lived there before
-    add(2, 300, {13, 4}, 100);
-    EXPECT_EQ(newest(), Guid());
-    EXPECT_FALSE(POISituation::At(world.State, world.Ann, Place, false).offersScoutReport);
-    add(3, 110, Place, 100);
-    add(4, 130, Place, 100);
-    add(5, 120, Place, 100);
-    EXPECT_EQ(newest(), Guid({4}));
+    // The client learns when a mine came, but not when a base did.
+    POI& mine = Put(POIType::MiningSpot, 'e');
+    mine.SetCreationTime(TimePoint(100));
+    add(1, 90, Place, POIType::MiningSpot, 50);
+    add(2, 300, {13, 4}, POIType::MiningSpot, 100);
+    EXPECT_EQ(newestOf(mine), Guid());
+    add(3, 110, Place, POIType::MiningSpot, 100);
+    add(4, 130, Place, POIType::MiningSpot, 100);
+    add(5, 120, Place, POIType::MiningSpot, 100);
+    EXPECT_EQ(newestOf(mine), Guid({4}));
+
+    constexpr std::int64_t joined = 1000;
+    world.State.Players().Add(
+        50, std::make_shared<Rules::Player>(50, Rules::Player::Values{.GuildId = 2, .CreationTime = joined}));
+    const POI& base = Put({.Type = POIType::PlayerBase, .PlayerId = 50, .GuildId = 2});
+    EXPECT_EQ(newestOf(base), Guid());
+    add(6, joined - 1, Place, POIType::PlayerBase, 10);
+    EXPECT_EQ(newestOf(base), Guid());
+    add(7, joined + 1, Place, POIType::PlayerBase, joined);
+    EXPECT_EQ(newestOf(base), Guid({7}));
 }
 
 }  // namespace

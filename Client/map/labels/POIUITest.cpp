@@ -1,4 +1,4 @@
-#include "Client/map/screens/POIUI.h"
+#include "Client/map/labels/POIUI.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -11,7 +11,6 @@
 #include "Client/map/POI3D.h"
 #include "Client/map/POIMini3D.h"
 #include "Client/map/TestPools.h"
-#include "Client/map/screens/MapScreen.h"
 #include "Engine/Core/army/Hero.h"
 #include "Engine/Core/world/Guild.h"
 #include "Platform/scene/TestStage.h"
@@ -49,7 +48,7 @@ struct POIUITest : testing::Test {
         state.AddPlayer(TestState::Mate, 1);
         CreatePools();
         stage.stage.Scenes().Load("Map", Platform::LoadMode::Add);
-        screen = BLWScreenManager::Show<MapScreen>(ScreenID::MapScreen);
+        screen = BLWScreenManager::Show(ScreenID::MapScreen);
         Map3D::Instance()->CameraManager().SetBounds({-1000, -1000}, {1000, 1000}, 2500);
         Map3D::Instance()->CameraManager().GoTo({}, 600);
         thing = Object::Create("Thing", &Map3D::Instance()->Owner());
@@ -71,7 +70,7 @@ struct POIUITest : testing::Test {
     ClockReplacement replaced{clock};
     Platform::TestStage stage;
     TestState state;
-    MapScreen* screen;
+    BLWScreen* screen;
     Object* thing;
     POI3D* point;
 };

@@ -1,4 +1,4 @@
-#include "Client/map/screens/POIUI.h"
+#include "Client/map/labels/POIUI.h"
 
 #include "Client/core/Core.h"
 #include "Client/map/Map3D.h"

@@ -1,8 +1,8 @@
 // What floats over an army on the march: whose it is, and how long it still goes.
 //
-// MapScreen takes it from the pools and gives it back; the army's Army3D keeps it in between.
+// MapLabels takes it from the pools and gives it back; the army's Army3D keeps it in between.
 #pragma once
-#include "Client/map/screens/MapOverlay.h"
+#include "Client/map/labels/MapOverlay.h"
 #include "Platform/scene/values/Color.h"
 
 namespace Korrin::Client {

@@ -1,4 +1,4 @@
-#include "Client/map/screens/Contest.h"
+#include "Client/map/Contest.h"
 
 #include <algorithm>
 

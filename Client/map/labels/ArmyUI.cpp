@@ -1,10 +1,10 @@
-#include "Client/map/screens/ArmyUI.h"
+#include "Client/map/labels/ArmyUI.h"
 
 #include "Client/core/Core.h"
 #include "Client/map/CameraManager.h"
 #include "Client/map/Map3D.h"
+#include "Client/map/MapSelection.h"
 #include "Client/map/armies/Army3D.h"
-#include "Client/map/screens/MapScreen.h"
 #include "Engine/Core/army/OutArmy.h"
 #include "Engine/Core/player/Player.h"
 #include "Engine/Core/player/PlayerOps.h"
@@ -48,8 +48,7 @@ void ArmyUI::OnLateFrame() {
     if (!isShown) return Hide();
     if (!ShowAt(m_army3D->GetArmyPosition())) return;
 
-    const MapScreen* const screen = MapScreen::Opened();
-    const bool hasTimer = isNear || (screen && screen->SelectedArmy() == m_army3D.Get());
+    const bool hasTimer = isNear || MapSelection::Army() == m_army3D.Get();
     if (hasTimer) UpdateTimer();
     m_timer->Owner().SetActive(hasTimer);
 }

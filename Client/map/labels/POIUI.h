@@ -1,6 +1,6 @@
 // What floats over a point of interest: a label over each base, mine and outpost, a mark over each combat.
 //
-// MapScreen takes it from the pools and gives it back; the point's POI3D keeps it in between, and fills it whenever the
+// MapLabels takes it from the pools and gives it back; the point's POI3D keeps it in between, and fills it whenever the
 // point has changed. Fill sets all that is seen: it may have been another point's before.
 #pragma once
 #include <cstdint>
@@ -8,7 +8,7 @@
 #include <string_view>
 
 #include "Base/Enum.h"
-#include "Client/map/screens/MapOverlay.h"
+#include "Client/map/labels/MapOverlay.h"
 #include "Platform/scene/values/Color.h"
 
 namespace Korrin::Client {
@@ -25,7 +25,7 @@ public:
     void SetActiveLayout(std::string_view layout);
 
     virtual POIUI_Type GetUIType() const { return POIUI_Type::Invalid; }
-    virtual int GetPOIRootIndex() const { return 0; }  // among the map screen's roots
+    virtual int GetPOIRootIndex() const { return 0; }  // among the roots of MapLabels
     virtual void Fill() {}                             // from the game's state
 
     void OnLateFrame() override;  // the camera stands still by then

@@ -1,4 +1,4 @@
-#include "Client/map/screens/POIUI_Mine.h"
+#include "Client/map/labels/POIUI_Mine.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 // The label over a mine: its level, and who digs there. Over an own one stands the hero who leads the diggers.
 #pragma once
-#include "Client/map/screens/POIUI.h"
+#include "Client/map/labels/POIUI.h"
 
 namespace Korrin::Platform {
 class Image;

@@ -1,6 +1,6 @@
 // The label over an outpost: the flag of the guild that holds it, and how far another one has come in contesting it.
 #pragma once
-#include "Client/map/screens/POIUI.h"
+#include "Client/map/labels/POIUI.h"
 
 namespace Korrin::Platform {
 class Image;

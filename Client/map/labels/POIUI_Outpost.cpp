@@ -1,6 +1,6 @@
-#include "Client/map/screens/POIUI_Outpost.h"
+#include "Client/map/labels/POIUI_Outpost.h"
 
-#include "Client/map/screens/Contest.h"
+#include "Client/map/Contest.h"
 #include "Engine/Core/world/POI.h"
 #include "Platform/scene/canvas/Image.h"
 #include "Utils/BLWFormattingUtils.h"

@@ -1,4 +1,4 @@
-#include "Client/map/screens/POIUI_Base.h"
+#include "Client/map/labels/POIUI_Base.h"
 
 #include "Client/core/Core.h"
 #include "Engine/Core/player/Player.h"

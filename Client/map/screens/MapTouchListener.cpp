@@ -1,4 +1,4 @@
-#include "Client/map/MapTouchListener.h"
+#include "Client/map/screens/MapTouchListener.h"
 
 #include "Client/map/screens/MapScreen.h"
 

@@ -1,6 +1,6 @@
 // The label over a player's base: level, name, and the colour of the guild. The own one has a mark above it.
 #pragma once
-#include "Client/map/screens/POIUI.h"
+#include "Client/map/labels/POIUI.h"
 
 namespace Korrin::Platform {
 class Image;

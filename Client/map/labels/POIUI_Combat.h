@@ -1,6 +1,6 @@
 // The mark over a point where a combat runs.
 #pragma once
-#include "Client/map/screens/POIUI.h"
+#include "Client/map/labels/POIUI.h"
 
 namespace Korrin::Client {
 

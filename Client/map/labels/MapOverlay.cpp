@@ -1,4 +1,4 @@
-#include "Client/map/screens/MapOverlay.h"
+#include "Client/map/labels/MapOverlay.h"
 
 #include <algorithm>
 #include <cmath>
