@@ -14,6 +14,13 @@ constexpr float BlockTime = static_cast<float>(Orchestra::Block) / Orchestra::Ra
 constexpr float StateFade = 2.5f;  // seconds in which instruments come and go with a state
 constexpr int Channels = 64;       // effects have the even ones, music the odd ones
 
+// What many sounds add up to is pressed together above a height, not cut off.
+float Limit(float sample) {
+    constexpr float free = 0.7f, rest = 1 - free;
+    const float height = std::abs(sample);
+    return height <= free ? sample : std::copysign(free + rest * std::tanh((height - free) / rest), sample);
+}
+
 }  // namespace
 
 void Orchestra::Gain::Approach(float to, float seconds) {
@@ -98,6 +105,7 @@ void Orchestra::Render(std::span<float> samples) {
             for (std::size_t i = 0; i < block.size(); ++i)
                 block[i] += (before + step * static_cast<float>(i / 2)) * heard[2 * group + i % 2][i / 2];
         }
+        std::ranges::transform(block, block.begin(), Limit);
     }
 }
 

@@ -4,9 +4,9 @@
 
 #include <chrono>
 #include <functional>
+#include <future>
 #include <mutex>
 #include <optional>
-#include <thread>
 
 #include "Base/Errors.h"
 #include "Base/Log.h"
@@ -34,22 +34,28 @@ class OrchestraSoundEngine::Speaker {
 public:
     using Order = std::function<void(Orchestra&)>;
 
-    explicit Speaker(const std::string& instruments)
-        : m_opening([this, instruments] {
-              try {
-                  Open(instruments);
-              } catch (const std::exception& fault) {
-                  Log(LogLevel::Warning, "There is no sound. {reason}", fault.what());
-                  const std::scoped_lock lock(m_mutex);
-                  m_isMissing = true;
-                  m_orders.clear();
-              }
-              SDL_TLSCleanup();  // what it keeps for this thread
-          }) {}
     ~Speaker() {
-        m_opening.join();
         if (m_device != 0) SDL_CloseAudioDevice(m_device);
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    }
+
+    void Open(const std::string& instruments) {
+        m_device = OpenDevice();
+        m_answer.set_value();
+        try {
+            if (m_device == 0) throw Failure(SDL_GetError());
+            m_orchestra.emplace(instruments);
+            SDL_PauseAudioDevice(m_device, false);
+        } catch (const std::exception& fault) {
+            Log(LogLevel::Warning, "There is no sound. {reason}", fault.what());
+            const std::scoped_lock lock(m_mutex);
+            m_isMissing = true;
+            m_orders.clear();
+        }
+        SDL_TLSCleanup();  // what it keeps for this thread
+    }
+    bool HasAnswered(std::chrono::milliseconds within) {
+        return m_answer.get_future().wait_for(within) == std::future_status::ready;
     }
 
     void Give(Order order) {
@@ -58,7 +64,7 @@ public:
     }
 
 private:
-    void Open(const std::string& instruments) {
+    SDL_AudioDeviceID OpenDevice() {  // 0: there is none
         KeepQuiet();
         SDL_AudioSpec wanted{};
         wanted.freq = Orchestra::Rate;
@@ -70,10 +76,8 @@ private:
             static_cast<Speaker*>(self)->Play(
                 {reinterpret_cast<float*>(samples), static_cast<std::size_t>(size) / sizeof(float)});
         };
-        if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) m_device = SDL_OpenAudioDevice(nullptr, false, &wanted, nullptr, 0);
-        if (m_device == 0) throw Failure(SDL_GetError());
-        m_orchestra.emplace(instruments);
-        SDL_PauseAudioDevice(m_device, false);
+        if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return 0;
+        return SDL_OpenAudioDevice(nullptr, false, &wanted, nullptr, 0);
     }
 
     void Play(std::span<float> samples) {
@@ -89,15 +93,22 @@ private:
     std::vector<Order> m_orders;
     bool m_isMissing = false;
     SDL_AudioDeviceID m_device = 0;
-    std::thread m_opening;  // last: it uses the others
+    std::promise<void> m_answer;  // of the sound server
 };
 
 OrchestraSoundEngine::OrchestraSoundEngine(const std::string& instruments)
-    : m_speaker(std::make_unique<Speaker>(instruments)) {
+    : m_speaker(std::make_shared<Speaker>()),
+      m_opening([speaker = m_speaker, instruments] { speaker->Open(instruments); }) {
     SetParameter("param_volume_music", 0.7f);
     SetParameter("param_volume_sfx", 0.7f);
 }
-OrchestraSoundEngine::~OrchestraSoundEngine() = default;
+OrchestraSoundEngine::~OrchestraSoundEngine() {
+    // Nobody who leaves the game waits for a sound server that hangs: the thread is left to it.
+    if (m_speaker->HasAnswered(std::chrono::milliseconds(200)))
+        m_opening.join();
+    else
+        m_opening.detach();
+}
 
 void OrchestraSoundEngine::Begin(PlayingId id, std::shared_ptr<const Sound> sound) {
     m_speaker->Give([id, sound = std::move(sound), posted = steady_clock::now()](Orchestra& orchestra) {

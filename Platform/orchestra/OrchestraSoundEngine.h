@@ -3,6 +3,7 @@
 #pragma once
 #include <memory>
 #include <string>
+#include <thread>
 
 #include "Platform/sound/SilentSoundEngine.h"
 
@@ -24,7 +25,8 @@ private:
     void Begin(PlayingId id, std::shared_ptr<const Sound> sound) override;
     void Change(PlayingId id, SoundAction action, float fade) override;
 
-    std::unique_ptr<Speaker> m_speaker;
+    std::shared_ptr<Speaker> m_speaker;  // with the thread that opens it
+    std::thread m_opening;
 };
 
 }  // namespace Korrin::Platform

@@ -1,5 +1,8 @@
 #include "Platform/orchestra/OrchestraSoundEngine.h"
 
+#include <SDL2/SDL.h>
+#include <sys/stat.h>
+
 #include <cstdlib>
 
 #include "Platform/scene/TestStage.h"
@@ -29,6 +32,23 @@ TEST(OrchestraSoundEngineTest, PlaysAndIsSilentWithoutInstruments) {
     EXPECT_THAT(log, testing::IsEmpty());
     play(OrchestraSoundEngine("no.sf2"));
     EXPECT_THAT(log, testing::ElementsAre(testing::HasSubstr("no.sf2")));
+    unsetenv("SDL_AUDIODRIVER");
+}
+
+// The device is a file that can't be opened until somebody reads it.
+TEST(OrchestraSoundEngineTest, NobodyWaitsForAServerThatHangs) {
+    const TestStage stage;
+    const std::string pipe = stage.folder / "pipe";
+    ASSERT_EQ(mkfifo(pipe.c_str(), 0600), 0);
+    setenv("SDL_AUDIODRIVER", "disk", true);
+    setenv("SDL_DISKAUDIOFILE", pipe.c_str(), true);
+    const auto began = std::chrono::steady_clock::now();
+    { const OrchestraSoundEngine sound; }
+    EXPECT_LT(std::chrono::steady_clock::now() - began, std::chrono::seconds(2));
+
+    const std::ifstream reader(pipe);  // now it answers, and what it opened is put away
+    while (SDL_WasInit(SDL_INIT_AUDIO) != 0) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    unsetenv("SDL_DISKAUDIOFILE");
     unsetenv("SDL_AUDIODRIVER");
 }
 
