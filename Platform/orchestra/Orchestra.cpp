@@ -33,7 +33,7 @@ Orchestra::Orchestra(const std::string& instruments)
     if (!std::filesystem::exists(instruments)) throw Failure("The instruments are not here: " + instruments);
     const auto set = [&](const char* name, int value) { fluid_settings_setint(m_settings.get(), name, value); };
     fluid_settings_setnum(m_settings.get(), "synth.sample-rate", Rate);
-    fluid_settings_setnum(m_settings.get(), "synth.gain", 4);  // the soundfont's instruments are quiet
+    fluid_settings_setnum(m_settings.get(), "synth.gain", 5.6);  // the soundfont's instruments are quiet
     fluid_settings_setnum(m_settings.get(), "synth.reverb.room-size", 0.7);
     fluid_settings_setnum(m_settings.get(), "synth.reverb.damp", 0.4);
     set("synth.midi-channels", Channels);
