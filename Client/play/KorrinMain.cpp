@@ -20,6 +20,7 @@
 #include "LocalServer/SpeedClock.h"
 #include "Platform/device/Device.h"
 #include "Platform/draw/Screen.h"
+#include "Platform/orchestra/OrchestraSoundEngine.h"
 #include "Platform/scene/SceneList.h"
 #include "Platform/scene/Stage.h"
 #include "Platform/services/Services.h"
@@ -68,7 +69,8 @@ void Play(const Options& options) {
     Explain(device.Application().DataFolder());
 
     AddClientComponents();
-    Platform::Stage stage({.renderer = &screen});
+    Platform::OrchestraSoundEngine sound;
+    Platform::Stage stage({.renderer = &screen, .sound = &sound});
     if (!stage.Scenes().Load("Boot")) throw Failure("The game can't begin");
     screen.Play(stage);
 }

@@ -114,6 +114,33 @@ TEST_F(HUDTest, TellsWhatEachArmyDoesAndForHowLong) {
     EXPECT_EQ(told(), "Fighting");
 }
 
+TEST_F(HUDTest, WarnsOnceOfEachArmyThatComes) {
+    stage.Create("Audio/SoundEngineAudioManager");
+    const auto send = [](OutArmyType type) {
+        const auto army =
+            std::make_shared<OutArmy>(Guid::Random(), Core::Player().Id() + 1,
+                                      OutArmy::Values{.Type = type, .TargetHexPos = Core::Player().BaseHexPos()});
+        Core::Writable::GameState().Armies().Add(army->Id(), army);
+    };
+    const auto warnings = [&] {
+        stage.sound.ForgetCalls();
+        Tell();
+        Tell();
+        std::string heard;
+        for (const std::string& call : stage.sound.Calls())
+            if (call.starts_with("post ui_alert_")) heard += call.substr(14, call.find(' ', 5) - 14) + " ";
+        return heard;
+    };
+    EXPECT_EQ(warnings(), "");
+    send(OutArmyType::Traveling);
+    EXPECT_EQ(warnings(), "red ");
+    send(OutArmyType::Scout);
+    EXPECT_EQ(warnings(), "yellow ");
+    send(OutArmyType::Traveling);
+    EXPECT_EQ(warnings(), "red ");
+    EXPECT_EQ(warnings(), "");
+}
+
 TEST_F(HUDTest, DrawsNothingWhenAPushChangesNothing) {
     AddArmy();
     AddArmy("u_marshal.1");

@@ -43,6 +43,7 @@ struct Stage::Parts {
     // Nobody tells a program in the background that a finger has gone.
     Subscription pausing = program.Paused.Subscribe([this](bool isPaused) {
         if (isPaused) input.CancelAll();
+        sound.SetPaused(isPaused);
     });
     Subscription leaving = program.Focused.Subscribe([this](bool isFocused) {
         if (!isFocused) input.CancelAll();

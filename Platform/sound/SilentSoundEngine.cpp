@@ -5,7 +5,9 @@
 #include "Base/Errors.h"
 #include "Base/Log.h"
 #include "Base/Text.h"
+#include "Platform/scene/FrameTime.h"
 #include "Platform/scene/Object.h"
+#include "Platform/scene/Stage.h"
 #include "Platform/scene/templates/Resources.h"
 
 namespace Korrin::Platform {
@@ -13,6 +15,7 @@ namespace Korrin::Platform {
 namespace {
 constexpr std::size_t CallsKept = 1000;
 constexpr std::string_view BankEnding = ".bnk";
+constexpr float Endless = std::numeric_limits<float>::infinity();
 }  // namespace
 
 void SilentSoundEngine::Record(std::string call) {
@@ -31,24 +34,25 @@ float SilentSoundEngine::Parameter(std::string_view name) const {
 }
 
 bool SilentSoundEngine::IsPlaying(std::string_view event) const {
-    return std::ranges::find(m_playing, event, &Playing::event) != m_playing.end();
+    return std::ranges::any_of(m_playing,
+                               [&](const Playing& playing) { return playing.event == event && playing.left > 0; });
 }
 
 void SilentSoundEngine::Register(const Object& object) { m_registered.insert(object.Id()); }
 
 void SilentSoundEngine::UnregisterAll() {
     m_registered.clear();
-    m_playing.clear();
+    for (Playing& playing : m_playing) Execute(SoundAction::Stop, playing, 0);
 }
 
 bool SilentSoundEngine::LoadBank(std::string_view fileName) {
     Record("load " + std::string(fileName));
-    const auto content = Resources::LoadFile("Audio/" + std::string(fileName));
+    const std::string path = "Audio/" + std::string(fileName);
+    const auto content = Resources::LoadFile(path);
     if (!content || !fileName.ends_with(BankEnding)) return false;
-    auto& events = m_banks[std::string(fileName.substr(0, fileName.size() - BankEnding.size()))];
-    for (const std::string& line : Split(*content, '\n'))
-        if (const auto name = Trim(line); !name.empty()) events.emplace(name);
-    return true;
+    return Guarded(path, [&] {
+        m_banks[std::string(fileName.substr(0, fileName.size() - BankEnding.size()))] = ReadSoundBank(*content);
+    });
 }
 
 bool SilentSoundEngine::UnloadBank(std::string_view name) {
@@ -66,18 +70,36 @@ bool SilentSoundEngine::UnloadAllBanks() {
 }
 
 SoundEngine::PlayingId SilentSoundEngine::Post(std::string_view event, const Object& on) {
-    Record(FormatText("post {0} {1}", event, on.Path()));
-    const bool known = std::ranges::any_of(m_banks, [&](const auto& bank) { return bank.second.contains(event); });
-    if (!known || !m_registered.contains(on.Id())) return 0;
-    const Playing playing{std::string(event), on.Id()};
-    if (std::ranges::find(m_playing, playing) == m_playing.end()) m_playing.push_back(playing);
-    return ++m_lastId;
+    return Post(event, on, 0, {}, 0);
 }
 
 SoundEngine::PlayingId SilentSoundEngine::Post(std::string_view event, const Object& on, std::uint32_t notifications,
                                                Callback callback, std::uint64_t cookie) {
-    const PlayingId id = Post(event, on);
-    if (id != 0 && (notifications & EndOfSoundEvent)) m_toNotify.push_back({std::move(callback), cookie});
+    Record(FormatText("post {0} {1}", event, on.Path()));
+    std::shared_ptr<const Sound> sound;
+    for (const auto& [name, bank] : m_banks)
+        if (const auto found = bank.find(event); found != bank.end()) sound = found->second;
+    if (!sound || !m_registered.contains(on.Id())) return 0;
+
+    const PlayingId id = ++m_lastId;
+    const auto same = std::ranges::find_if(
+        m_playing, [&](const Playing& playing) { return playing.event == event && playing.left == Endless; });
+    if (same != m_playing.end()) {
+        same->on = on.Id();  // it goes on
+        return id;
+    }
+    const auto last = m_lastStarts.find(event);
+    const bool isTooSoon = !sound->loops && last != m_lastStarts.end() && m_now - last->second < sound->notWithin;
+    Playing& playing =
+        m_playing.emplace_back(Playing{id, std::string(event), on.Id(), isTooSoon ? 0 : sound->Length()});
+    if (notifications & EndOfSoundEvent) {
+        playing.callback = std::move(callback);
+        playing.cookie = cookie;
+    }
+    if (!isTooSoon) {
+        m_lastStarts.insert_or_assign(playing.event, m_now);
+        Begin(id, std::move(sound));
+    }
     return id;
 }
 
@@ -87,22 +109,29 @@ SoundEngine::EventId SilentSoundEngine::IdOf(std::string_view event) const {  //
     return hash;
 }
 
+void SilentSoundEngine::Execute(SoundAction action, Playing& playing, float fade) {
+    playing.isPaused = action == SoundAction::Pause;
+    if (action != SoundAction::Pause && action != SoundAction::Resume) playing.left = 0;
+    Change(playing.id, action, fade);
+}
+
 void SilentSoundEngine::Execute(SoundAction action, std::string_view event) {
     Record(FormatText("{0} {1}", ToText(action), event));
-    if (action == SoundAction::Stop)
-        std::erase_if(m_playing, [&](const Playing& playing) { return playing.event == event; });
+    for (Playing& playing : m_playing)
+        if (playing.event == event) Execute(action, playing, 0);
 }
 
 void SilentSoundEngine::Execute(SoundAction action, EventId event, const Object& on, int fadeMilliseconds) {
     Record(FormatText("{0} #{1} {2} {3} ms", ToText(action), event, on.Path(), fadeMilliseconds));
-    if (action != SoundAction::Stop) return;
-    std::erase_if(m_playing,
-                  [&](const Playing& playing) { return playing.on == on.Id() && IdOf(playing.event) == event; });
+    for (Playing& playing : m_playing)
+        if (playing.on == on.Id() && IdOf(playing.event) == event)
+            Execute(action, playing, static_cast<float>(fadeMilliseconds) / 1000);
 }
 
 void SilentSoundEngine::StopAll(const Object& on) {
     Record("stop all " + on.Path());
-    std::erase_if(m_playing, [&](const Playing& playing) { return playing.on == on.Id(); });
+    for (Playing& playing : m_playing)
+        if (playing.on == on.Id()) Execute(SoundAction::Stop, playing, 0);
 }
 
 void SilentSoundEngine::SetSwitch(std::string_view group, std::string_view state, const Object& on) {
@@ -116,15 +145,26 @@ void SilentSoundEngine::SetState(std::string_view group, std::string_view state)
 
 void SilentSoundEngine::SetParameter(std::string_view name, float value) { m_parameters[std::string(name)] = value; }
 
+void SilentSoundEngine::SetPaused(bool isPaused) { Record(isPaused ? "pause" : "resume"); }
+
 void SilentSoundEngine::Monitor(std::string_view text, bool isError) {
     Record(FormatText(isError ? "error {0}" : "message {0}", text));
     Log(isError ? LogLevel::Warning : LogLevel::Information, "Sound: {text}", text);
 }
 
 void SilentSoundEngine::Update() {
-    std::erase_if(m_playing, [](const Playing& playing) { return !Living::IsAlive(playing.on); });
-    for (const Notification& notification : std::exchange(m_toNotify, {}))
-        Guarded("Sound notification", [&] { notification.callback({EndOfSoundEvent, notification.cookie}); });
+    const float passed = Stage::Current().Time().UnscaledDelta();
+    m_now += passed;
+    for (Playing& playing : m_playing) {
+        if (playing.left == Endless && !Living::IsAlive(playing.on)) Execute(SoundAction::Stop, playing, 1);
+        if (!playing.isPaused) playing.left -= passed;
+    }
+    const auto over = std::ranges::stable_partition(m_playing, [](const Playing& playing) { return playing.left > 0; });
+    const std::vector<Playing> ended(std::move_iterator(over.begin()), std::move_iterator(over.end()));
+    m_playing.erase(over.begin(), over.end());
+    for (const Playing& playing : ended)
+        if (playing.callback)
+            Guarded("Sound notification", [&] { playing.callback({EndOfSoundEvent, playing.cookie}); });
 }
 
 }  // namespace Korrin::Platform

@@ -1,18 +1,18 @@
 // Keeps account of all sound without making any: what plays, what is set, and what was called, for tests and logs.
 //
-// A bank is a text file in Assets/Audio with the names of its events, one a line. Only events of loaded banks can be
-// posted, so a misspelt name is found out here as it would be with sound.
+// The engine that is heard keeps the same account, and is told below what to play.
 #pragma once
 #include <map>
 #include <set>
 #include <string>
 #include <vector>
 
+#include "Platform/sound/SoundBank.h"
 #include "Platform/sound/SoundEngine.h"
 
 namespace Korrin::Platform {
 
-class SilentSoundEngine final : public SoundEngine {
+class SilentSoundEngine : public SoundEngine {
 public:
     // The last calls, oldest first: "post mus_world /AudioManager", "state music_state_group menu".
     const std::vector<std::string>& Calls() const { return m_calls; }
@@ -36,29 +36,36 @@ public:
     void SetSwitch(std::string_view group, std::string_view state, const Object& on) override;
     void SetState(std::string_view group, std::string_view state) override;
     void SetParameter(std::string_view name, float value) override;
+    void SetPaused(bool isPaused) override;
     void Monitor(std::string_view text, bool isError) override;
     void Update() override;
 
+protected:
+    virtual void Begin(PlayingId, std::shared_ptr<const Sound>) {}
+    virtual void Change(PlayingId, SoundAction, float /*fade*/) {}  // in seconds
+
 private:
     struct Playing {
+        PlayingId id;
         std::string event;
         LifeId on;
-        bool operator==(const Playing&) const = default;
-    };
-    struct Notification {
-        Callback callback;
-        std::uint64_t cookie;
+        float left;  // seconds until it is over
+        Callback callback{};
+        std::uint64_t cookie = 0;
+        bool isPaused = false;
     };
     void Record(std::string call);
+    void Execute(SoundAction action, Playing& playing, float fade);
 
     std::vector<std::string> m_calls;
     std::set<LifeId> m_registered;
-    std::map<std::string, std::set<std::string, std::less<>>, std::less<>> m_banks;  // the events of each
+    std::map<std::string, SoundBank, std::less<>> m_banks;
     std::map<std::string, std::string, std::less<>> m_states;
     std::map<std::string, float, std::less<>> m_parameters;
     std::vector<Playing> m_playing;
-    std::vector<Notification> m_toNotify;
     PlayingId m_lastId = 0;
+    double m_now = 0;                                         // in seconds
+    std::map<std::string, double, std::less<>> m_lastStarts;  // of each event
 };
 
 }  // namespace Korrin::Platform

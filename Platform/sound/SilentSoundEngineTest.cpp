@@ -9,7 +9,9 @@ namespace {
 TEST(SilentSoundEngineTest, PostsWhatItsBanksHold) {
     TestStage stage;
     std::filesystem::create_directory(stage.folder / "Audio");
-    std::ofstream(stage.folder / "Audio/Test.bnk") << "mus_world\nui_tap_select\n";
+    std::ofstream(stage.folder / "Audio/Test.bnk") << R"({
+        "mus_world": { "loops": true, "parts": [{ "with": "harp", "notes": "A4" }] },
+        "ui_tap_select": { "bar": 0.1, "parts": [{ "with": "marimba", "notes": "A4" }] } })";
     SilentSoundEngine& sound = stage.sound;
     const Object& object = *Object::Create("Box");
 
@@ -31,6 +33,8 @@ TEST(SilentSoundEngineTest, PostsWhatItsBanksHold) {
     sound.Post("ui_tap_select", object, EndOfSoundEvent, note, 42);
     EXPECT_TRUE(ended.empty());
     stage.Step();
+    EXPECT_TRUE(ended.empty());  // it still plays
+    stage.StepSeconds(0.2f);
     EXPECT_THAT(ended, testing::ElementsAre(42));
 
     sound.SetState("music_state_group", "menu");

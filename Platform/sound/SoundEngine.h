@@ -52,6 +52,8 @@ public:
     virtual void SetState(std::string_view group, std::string_view state) = 0;
     virtual void SetParameter(std::string_view name, float value) = 0;
 
+    virtual void SetPaused(bool isPaused) = 0;  // all of it: the program is in the background
+
     // A text for whoever watches the engine at work.
     virtual void Monitor(std::string_view text, bool isError) = 0;
 

@@ -33,7 +33,8 @@ protected:
     SoundEngineAudioWrapperTest() {
         Korrin::Platform::Registry::Add<Fanfare>("TestFanfare");
         std::filesystem::create_directories(stage.folder / "Audio");
-        std::ofstream(stage.folder / "Audio/Bank.bnk") << "click\nmusic\nwind\nbird\n";
+        std::ofstream(stage.folder / "Audio/Bank.bnk") << R"({
+            "click": { "parts": [] }, "music": { "parts": [] }, "wind": { "parts": [] }, "bird": { "parts": [] } })";
         EXPECT_FALSE(AudioWrapper::Instance());
         audio = Make<SoundEngineAudioWrapper>(
             R"("with": [{ "is": "AudioScriptHandler" }, { "is": "SoundEngineAudioWrapper" }])");

@@ -138,7 +138,9 @@ bool AnyPlayerArmiesInPOI(const GameState& gameState, HexPos position, std::int6
 bool AlreadyHasPlayerArmy(const GameState& gameState, HexPos position, const OutArmy& army, std::int64_t playerId);
 bool ArmyArrivalLT(const OutArmy& a, const OutArmy& b);  // a arrives earlier
 
-// Whether armies, or scouts, of others than the player's guild are on their way to the position or there.
+// The armies and scouts of others than the player's guild that are on their way to the position or there.
+std::vector<const OutArmy*> GetThreats(const GameState& gameState, const Player& player, HexPos position);
+// Whether there are armies among them, or scouts.
 bool GetPlayerBaseUnderAttack(const GameState& gameState, const Player& player, HexPos position);
 bool GetPlayerBaseUnderScout(const GameState& gameState, const Player& player, HexPos position);
 

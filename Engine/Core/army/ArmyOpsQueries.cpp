@@ -42,12 +42,9 @@ void AddBaseArmyOfOwner(const GameState& gameState, const POI& base, std::vector
 }
 
 bool IsThreatenedBy(const GameState& gameState, const Player& player, HexPos position, bool byScouts) {
-    for (const auto& [id, army] : gameState.Armies()) {
-        if ((army.Type() == OutArmyType::Scout) != byScouts) continue;
-        if (army.TargetHexPos() != position || army.IsReturning() || army.PlayerId() == player.Id()) continue;
-        if (!player.GuildId() || GuildOf(gameState, army) != player.GuildId()) return true;
-    }
-    return false;
+    return std::ranges::any_of(GetThreats(gameState, player, position), [byScouts](const OutArmy* army) {
+        return (army->Type() == OutArmyType::Scout) == byScouts;
+    });
 }
 
 // None when the army has no role in the point.
@@ -131,6 +128,12 @@ bool ArmyArrivalLT(const OutArmy& a, const OutArmy& b) {
     return a.TravelStarted() + a.TravelDuration() < b.TravelStarted() + b.TravelDuration();
 }
 
+std::vector<const OutArmy*> GetThreats(const GameState& gameState, const Player& player, HexPos position) {
+    return OutArmiesWhere(gameState, [&](const OutArmy& army) {
+        if (army.TargetHexPos() != position || army.IsReturning() || army.PlayerId() == player.Id()) return false;
+        return !player.GuildId() || GuildOf(gameState, army) != player.GuildId();
+    });
+}
 bool GetPlayerBaseUnderAttack(const GameState& gameState, const Player& player, HexPos position) {
     return IsThreatenedBy(gameState, player, position, false);
 }
