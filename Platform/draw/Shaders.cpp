@@ -478,6 +478,7 @@ Shaders::Source Shaders::Of(Look look) {
             return ThingSource(ShieldVertex, ShieldFragment);
         case Look::Burst:
             return FlatSource(BurstFragment);
+        case Look::Sign:
         case Look::Sprite:
             return FlatSource(SpriteFragment);
     }

@@ -154,7 +154,7 @@ void WorldView::Add(const MeshRenderer& renderer) {
         values.x = (m_time - renderer.ShownSince()) / length;
         if (values.x > 1) return;
     }
-    if (material->Look() == Look::Sprite) {
+    if (material->Look() == Look::Sign || material->Look() == Look::Sprite) {
         if (!material->Sprite()) return;
         const auto* const part = FindPart(m_sprites, material->Sprite());
         if (!part) return;
@@ -169,7 +169,7 @@ void WorldView::AddShadow(const MeshRenderer& renderer) {
     const Matrix4& place = renderer.Owner().LocalToWorld();
     const Vector3 x = Column(place, 0), up = Column(place, 1).Normalized(), z = Column(place, 2);
     const float height = std::max(extent.max.y, 0.0f) * Column(place, 1).Length(), sunHeight = Dot(m_toSun, up);
-    constexpr float visible = 2.5f;  // in pixels
+    constexpr float visible = 5;  // in pixels
     if (height < visible * m_pixelLength || !(sunHeight > 0)) return;
     const Vector3 away = (up * sunHeight - m_toSun) * (height * 0.8f / sunHeight);
     const Vector3 sideX = x.Normalized(), sideZ = z.Normalized();

@@ -13,7 +13,7 @@
 
 namespace Korrin::Platform {
 
-// In the order in which they are drawn. All up to Highlight lie on the ground: they hide nothing but what comes before.
+// In the order in which they are drawn. All up to Sign lie on the ground: they hide nothing but what comes before.
 KORRIN_ENUM(Look,
             Terrain,          // grass, dry soil and rock by the place in the world. "_ScaleX": how fine it is
             Soil,             // "_Color": a soft patch of other ground, on a flat quad: paths and yards
@@ -25,10 +25,11 @@ KORRIN_ENUM(Look,
             Marker,       // "_AttackColor": a ring on a flat quad
             Shadow,       // "_Color": a soft ellipse on a flat quad. Solid things get theirs by themselves
             Highlight,    // "_Color": arcs that turn, on a flat quad
+            Sign,         // "_Color": the material's sprite on a flat quad
             Solid,        // "_Color" for what the mesh leaves to it: lit by the sun
             Shield,       // "_Color": a clear dome
             Burst,        // "_Color": sparks that fly apart once, from the moment it is shown, on a quad
-            Sprite)       // "_Color": the material's sprite on a quad
+            Sprite)       // "_Color": the material's sprite on a quad that stands
 
 class Material {
 public:
