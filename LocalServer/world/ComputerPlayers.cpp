@@ -32,10 +32,11 @@ const std::array<std::string, 1> Raider{"u_rambo.1"}, Trader{"u_trader.1"};
 // What a newcomer hears in the chat first, and how many seconds after the arrival.
 constexpr std::pair<std::int64_t, std::string_view> Hints[]{
     {5, "Tap the bubbles to collect, then raise your town hall."},
-    {60, "Units wait above the barracks. Tap them."},
-    {120, "Send carts to a mine. It fills your stores."},
-    {200, "Outposts are free. Take one."},
+    {60, "Send carts to a mine. It fills your stores."},
+    {150, "Outposts are free. Take one."},
 };
+// And when the first units that they have trained are ready.
+constexpr std::string_view UnitsHint = "Units wait above the barracks. Tap them.";
 // What is said later, in turn.
 constexpr std::array<std::string_view, 7> Lines{
     "Build a hospital before you fight!",  "I saw scouts. Guard your base!",
@@ -62,6 +63,12 @@ void TrySend(World& world, Player& player, HexPos target, std::string_view unit,
     const UnitList units = Units(world, unit, amount);
     if (ArmyOps::TestSendArmy(world.State(), world.Config(), player, target, units, leader) == Status::OK)
         Marches::Send(world, player, target, units, leader);
+}
+
+bool HasUnitsWaiting(const Player& player, TimePoint now) {
+    return std::ranges::any_of(player.Armies(), [&](const PlayerArmy& army) {
+        return army.Type() == PlayerArmyType::Built && army.EffortEnded() && *army.EffortEnded() <= now;
+    });
 }
 
 }  // namespace
@@ -105,11 +112,13 @@ void ComputerPlayers::Dig(Player& player) const {
             return TrySend(m_world, player, position, Trucks, 5, Trader);
 }
 
-void ComputerPlayers::Help() const {
+void ComputerPlayers::Help() {
     const Player* const newcomer = Newest();
     if (!newcomer) return;
     for (const auto& [after, hint] : Hints)
         if (m_world.NowSeconds() == newcomer->CreationTime() + after) m_world.Say(Any(), std::string(hint));
+    if (HasUnitsWaiting(*newcomer, m_world.Now()) && m_knowTheBarracks.insert(newcomer->Id()).second)
+        m_world.Say(Any(), std::string(UnitsHint));
 }
 
 const Player* ComputerPlayers::Newest() const {

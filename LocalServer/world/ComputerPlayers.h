@@ -2,6 +2,7 @@
 // others from time to time: first a scout comes, then an army, and each is larger than the one before.
 #pragma once
 #include <cstdint>
+#include <set>
 #include <vector>
 
 namespace Korrin::Engine::Core {
@@ -21,7 +22,7 @@ public:
 private:
     Engine::Core::Player& Any() const;
     void Dig(Engine::Core::Player& player) const;
-    void Help() const;  // tells a newcomer what to do next
+    void Help();  // tells a newcomer what to do next
 
     // ---- raids ----
     const Engine::Core::Player* Newest() const;  // the newest player whom the computer doesn't play; null: nobody
@@ -32,6 +33,7 @@ private:
     World& m_world;
     const std::int64_t m_start;
     std::vector<std::int64_t> m_players;
+    std::set<std::int64_t> m_knowTheBarracks;  // who has been told about units that wait there
 };
 
 }  // namespace Korrin::LocalServer

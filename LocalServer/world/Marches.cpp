@@ -81,8 +81,10 @@ void ComeHome(World& world, OutArmy& army) {
     Player& player = *world.FindPlayer(army.PlayerId());
     player.Inventory().Add(army.Cargo());
     world.JoinBaseArmy(player, army.Units(), army.Heroes());
-    world.Notify(player,
-                 army.Type() == OutArmyType::Scout ? PlayerSetting::PNScoutReturn : PlayerSetting::PNArmyReturn);
+    if (army.Type() == OutArmyType::Scout)
+        world.Notify(player, PlayerSetting::PNScoutReturn);
+    else if (!army.Units().Empty())  // a hero alone is no army
+        world.Notify(player, PlayerSetting::PNArmyReturn);
     world.State().Armies().Remove(Guid(army.Id()));
 }
 

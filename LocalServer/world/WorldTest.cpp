@@ -33,6 +33,7 @@ using testing::Contains;
 using testing::ElementsAre;
 using testing::Field;
 using testing::HasSubstr;
+using testing::Not;
 using POIType = POI::POIType;
 
 // Ann and Amy are of one guild, Ben is of another one.
@@ -194,8 +195,10 @@ TEST_F(WorldTest, FightsForAMineAndDigsThere) {
     LiveUntil([&] { return mine.CombatId().has_value(); });
     LiveUntil([&] { return mine.PlayerId() == ann.Id(); });
     EXPECT_GT(mine.MinedPerHour(), 0u);
+    world.TakeNotifications();
     LiveUntil([&] { return AllHome(ben); });
     EXPECT_TRUE(ArmyExt::HasHero(ben.GetBaseArmy()->Heroes(), leader[0])) << "the hero comes home alone";
+    EXPECT_THAT(world.TakeNotifications(), Not(Contains(IsTo(ben, "army is back"))));
 }
 
 TEST_F(WorldTest, WhoFleesFromAMineLeavesItToTheFriendsWhoDefendIt) {
@@ -257,8 +260,29 @@ TEST_F(WorldTest, NeighboursScoutAndRaid) {
     EXPECT_THAT(heard, Contains(IsTo(ben, "scout")));
     EXPECT_THAT(heard, Contains(IsTo(ben, "enemy army")));
     const auto says = [](const char* text) { return Field(&World::PlayersText::Text, HasSubstr(text)); };
-    EXPECT_THAT(world.TakeLines(), ElementsAre(says("Tap the bubbles"), says("above the barracks"), says("Send carts"),
-                                               says("Outposts are free"), says("Build a hospital"), says("scouts")));
+    EXPECT_THAT(world.TakeLines(), ElementsAre(says("Tap the bubbles"), says("Send carts"), says("Outposts are free"),
+                                               says("Build a hospital"), says("scouts")));
+}
+
+TEST_F(WorldTest, NeighboursExplainOnceThatUnitsWaitAtTheBarracks) {
+    ComputerPlayers neighbours(world);
+    world.OnSecond([&] { neighbours.Step(); });
+    const auto train = [&] {
+        PlayerArmy& batch = ben.Armies().Add(PlayerArmy::NewBuilt(ben.Id()));
+        batch.SetEffortEnded(world.Now() + Duration(20));
+    };
+    const auto hints = [&] {
+        return std::ranges::count(world.TakeLines(), "Units wait above the barracks. Tap them.",
+                                  &World::PlayersText::Text);
+    };
+    train();
+    Live(19s);
+    EXPECT_EQ(hints(), 0);
+    Live(10s);
+    EXPECT_EQ(hints(), 1);
+    train();
+    Live(30s);
+    EXPECT_EQ(hints(), 0);
 }
 
 }  // namespace
