@@ -131,6 +131,21 @@ TEST_F(ScreenTest, ShowsLabelsOverAStillPicture) {
     EXPECT_EQ(brightness(), 0);
 }
 
+TEST_F(ScreenTest, IsNeverTooNarrowForItsHeight) {
+    SDL_Window* const window = SDL_GL_GetCurrentWindow();
+    const Vector2 before = m_screen.screen.ScreenSize();
+    const auto sizeAfter = [&](Vector2 wanted) {
+        SDL_SetWindowSize(window, static_cast<int>(wanted.x), static_cast<int>(wanted.y));
+        SDL_Event end{};
+        end.type = SDL_QUIT;
+        SDL_PushEvent(&end);
+        m_screen.screen.Play(m_screen.stage);
+        return m_screen.screen.ScreenSize();
+    };
+    EXPECT_EQ(sizeAfter({500, 900}), Vector2(1200, 900));
+    EXPECT_EQ(sizeAfter(before), before);  // all tests share the window
+}
+
 // What the window reports, as the stage sees it.
 TEST_F(ScreenTest, HandsOnFingersKeysAndTheEnd) {
     struct Listener : Component {

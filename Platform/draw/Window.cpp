@@ -19,6 +19,14 @@ namespace {
 constexpr int Mouse = 0, MirroredMouse = 1, FirstFinger = 2, WheelFinger = -1,
               OtherWheelFinger = -2;  // as Input knows them
 
+// In a narrower one, what stands in the upper corners would overlap.
+void KeepWideEnough(SDL_Window* window) {
+    constexpr int width = 4, height = 3;
+    int now = 0;
+    SDL_GetWindowSize(window, nullptr, &now);
+    SDL_SetWindowMinimumSize(window, std::max(now * width / height, 1), 1);
+}
+
 [[noreturn]] void Fail(const std::string& what) { throw IoError(what + ": " + SDL_GetError()); }
 
 std::optional<Key> KeyOf(SDL_Keycode code) {
@@ -121,6 +129,7 @@ Window::Window(const std::string& title, Vector2 size) : m_parts(std::make_uniqu
         SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, static_cast<int>(size.x),
                          static_cast<int>(size.y), SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!m_parts->window) Fail("There is no window");
+    KeepWideEnough(m_parts->window);
     m_parts->context = SDL_GL_CreateContext(m_parts->window);
     if (!m_parts->context) Fail("This machine has no OpenGL ES 3.1");
     SDL_GL_SetSwapInterval(0);  // Stage keeps the pace
@@ -250,6 +259,8 @@ void Window::Parts::TakeWindow(const SDL_WindowEvent& message, Program& program)
         case SDL_WINDOWEVENT_EXPOSED:
             wasUncovered = true;
             return;
+        case SDL_WINDOWEVENT_SIZE_CHANGED:
+            return KeepWideEnough(window);
         case SDL_WINDOWEVENT_MINIMIZED:
             return program.SetPaused(true);
         case SDL_WINDOWEVENT_RESTORED:

@@ -54,7 +54,7 @@ bool MovesByItself(Look look) {
 void SetStateFor(Look look) {
     const auto set = [](unsigned what, bool on) { on ? glEnable(what) : glDisable(what); };
     set(GL_BLEND, look != Look::Terrain && look != Look::Solid);
-    set(GL_DEPTH_TEST, Stands(look));
+    set(GL_DEPTH_TEST, Stands(look) && look != Look::Burst);  // no roof cuts off sparks
     set(GL_CULL_FACE, look == Look::Solid);
     glDepthMask(look == Look::Solid);
 }

@@ -75,7 +75,7 @@ private:
         m_out.colors.push_back({color.r * light, color.g * light, color.b * light, m_part.dye});
     }
 
-    void AddFace(std::initializer_list<Vector3> corners) {
+    void AddFace(const std::vector<Vector3>& corners) {
         constexpr float nearly = 1e-3f;  // a taper may have drawn two corners together
         std::vector<Vector3> placed;
         std::vector<float> heights;  // within the part
@@ -127,10 +127,12 @@ private:
             const Vector2 left = height > 0 ? m_part.taper : Vector2{1, 1};
             return Vector3(std::cos(angle) * radius * left.x, height, std::sin(angle) * radius * left.y);
         };
+        std::vector<Vector3> lid;  // one face: of several tones, a pond would look like an umbrella
         for (int i = 0; i < sides; ++i) {
             AddFace({corner(i, 0), corner(i, 1), corner(i + 1, 1), corner(i + 1, 0)});
-            if (i > 1) AddFace({corner(0, 1), corner(i, 1), corner(i - 1, 1)});
+            lid.push_back(corner(sides - i, 1));
         }
+        AddFace(lid);
     }
 
     void AddBall(float lowest) {
