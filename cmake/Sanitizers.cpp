@@ -14,11 +14,7 @@ const char* __ubsan_default_options() { return "print_stacktrace=1"; }
 const char* __lsan_default_suppressions() { return ""; }
 
 // An exception that two threads hold counts them inside the standard library, where the sanitizer can't see it.
-// So do the threads with which FluidSynth reads its instruments, inside OpenMP.
-const char* __tsan_default_suppressions() {
-    return "race:std::__exception_ptr::exception_ptr::_M_release\n"
-           "race:libgomp.so.1\n";
-}
+const char* __tsan_default_suppressions() { return "race:std::__exception_ptr::exception_ptr::_M_release"; }
 
 // Libraries stay loaded. Otherwise what a graphics driver still holds would count as lost, by a caller without a name.
 int dlclose(void*) noexcept { return 0; }

@@ -6,6 +6,8 @@
 
 #include "Base/Errors.h"
 
+extern "C" void omp_set_num_threads(int count);  // of OpenMP, with which FluidSynth reads its instruments
+
 namespace Korrin::Platform {
 
 namespace {
@@ -33,7 +35,7 @@ Orchestra::Orchestra(const std::string& instruments)
     if (!std::filesystem::exists(instruments)) throw Failure("The instruments are not here: " + instruments);
     const auto set = [&](const char* name, int value) { fluid_settings_setint(m_settings.get(), name, value); };
     fluid_settings_setnum(m_settings.get(), "synth.sample-rate", Rate);
-    fluid_settings_setnum(m_settings.get(), "synth.gain", 5.6);  // the soundfont's instruments are quiet
+    fluid_settings_setnum(m_settings.get(), "synth.gain", 7);  // the soundfont's instruments are quiet
     fluid_settings_setnum(m_settings.get(), "synth.reverb.room-size", 0.7);
     fluid_settings_setnum(m_settings.get(), "synth.reverb.damp", 0.4);
     set("synth.midi-channels", Channels);
@@ -45,6 +47,7 @@ Orchestra::Orchestra(const std::string& instruments)
     set("synth.threadsafe-api", false);
     set("synth.lock-memory", false);
     m_synth.reset(new_fluid_synth(m_settings.get()));
+    omp_set_num_threads(1);  // more would keep all cores busy while they wait for each other
     m_instruments = fluid_synth_sfload(m_synth.get(), instruments.c_str(), true);
     if (m_instruments == FLUID_FAILED) throw Failure("These are no instruments: " + instruments);
 }

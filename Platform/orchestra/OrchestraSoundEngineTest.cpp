@@ -46,7 +46,8 @@ TEST(OrchestraSoundEngineTest, NobodyWaitsForAServerThatHangs) {
     { const OrchestraSoundEngine sound; }
     EXPECT_LT(std::chrono::steady_clock::now() - began, std::chrono::seconds(2));
 
-    const std::ifstream reader(pipe);  // now it answers, and what it opened is put away
+    std::ifstream reader(pipe);  // now it answers, and what it opened is put away
+    reader.ignore(std::numeric_limits<std::streamsize>::max());
     while (SDL_WasInit(SDL_INIT_AUDIO) != 0) std::this_thread::sleep_for(std::chrono::milliseconds(10));
     unsetenv("SDL_DISKAUDIOFILE");
     unsetenv("SDL_AUDIODRIVER");

@@ -19,17 +19,20 @@ struct OrchestraTest : testing::Test {
     static constexpr float Silence = 1e-3f;
 };
 
-TEST_F(OrchestraTest, EachSoundOfTheGameIsHeardAndEnds) {
+TEST_F(OrchestraTest, EachSoundOfTheGameIsHeardAndEndsAndTheWarningIsAboveAll) {
+    std::map<float, std::string> byLoudness;
     for (const auto& [name, sound] : ReadSoundBank(ReadFile("Assets/Audio/Default_SoundBank.bnk", 1 << 20).value())) {
         if (sound->loops) continue;
         SCOPED_TRACE(name);
         orchestra.Start(1, sound);
         const float loudest = Loudest(sound->Length());
+        byLoudness[loudest] = name;
         EXPECT_GT(loudest, 0.05f);
         EXPECT_LT(loudest, 0.8f);  // so that nothing is cut off when others sound too
         Loudest(4);
         EXPECT_LT(Loudest(0.1f), Silence);
     }
+    EXPECT_EQ(byLoudness.rbegin()->second, "ui_alert_red");
 }
 
 TEST_F(OrchestraTest, MusicFollowsItsStateItsSliderAndPauses) {
