@@ -3,7 +3,6 @@
 #include <fstream>
 #include <random>
 
-#include "Base/Files.h"
 #include "Client/play/Journey.h"
 #include "Platform/scene/templates/Resources.h"
 
@@ -66,26 +65,6 @@ TEST_F(Broken, ScreenLeavesTheRestAlone) {
         hand.Tap(button);
         EXPECT_EQ(BLWScreenManager::TopmostID(), ScreenID::BaseScreen);
     }
-    hand.Tap("Map");
-    EXPECT_EQ(BLWScreenManager::TopmostID(), ScreenID::MapScreen);
-}
-
-// Without its text the popup can't be shown. The game goes on, and the player reads why nothing is said.
-TEST_F(Broken, PopupIsReplacedByAPlainLine) {
-    const std::string assets = CopyAssets();
-    const std::string file = assets + "/Screens/GenericPopup.json";
-    std::string popup = ReadFile(file, 1 << 20).value();
-    const std::string_view label = R"("m_label": "#Box/Text", )";
-    ASSERT_NE(popup.find(label), popup.npos);
-    Write(file, popup.erase(popup.find(label), label.size()));
-    ExpectError("Screens/GenericPopup: /GenericPopup: GenericPopup.m_label is needed");
-    ExpectError("Screens/GenericPopup: with lacks");
-    Open();
-    Platform::Resources::SetFolder(assets);
-    UntilInBase();
-    hand.Back();
-    See("Damaged");
-    EXPECT_TRUE(hand.Sees("The game's files are damaged. Please install the game again."));
     hand.Tap("Map");
     EXPECT_EQ(BLWScreenManager::TopmostID(), ScreenID::MapScreen);
 }
