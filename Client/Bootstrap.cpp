@@ -62,7 +62,7 @@ ServerEnvironment ProductionEnvironment() {
 }  // namespace
 
 void Bootstrap::Describe(Description<Bootstrap>& is) {
-    is.Field("m_screensRoot", &Bootstrap::m_screensRoot);
+    is.Needs("m_screensRoot", &Bootstrap::m_screensRoot);
     is.Field("m_backdrop", &Bootstrap::m_backdrop);
 }
 

@@ -69,7 +69,7 @@ void EnvironmentScreen::OnFrame() {
 
 void EnvironmentScreen::OnWake() {
     for (std::size_t i = 0; i < m_playerButtonImages.size(); ++i)
-        m_playerButtonImages[i]->Owner().Find<Brellow::Utils::BLWClickable>()->OnClick.Add(
+        m_playerButtonImages[i]->Owner().Get<Brellow::Utils::BLWClickable>().OnClick.Add(
             [this, i] { SelectPlayer(static_cast<std::int32_t>(i)); });
 }
 

@@ -14,9 +14,9 @@
 namespace Korrin::Client {
 
 void MapGrid::Describe(Description<MapGrid>& is) {
-    is.Field("m_gridsRoot", &MapGrid::m_gridsRoot);
-    is.Field("m_gridPrefab", &MapGrid::m_gridPrefab);
-    is.Field("m_gridMaterial", &MapGrid::m_gridMaterialPrefab);
+    is.Needs("m_gridsRoot", &MapGrid::m_gridsRoot);
+    is.Needs("m_gridPrefab", &MapGrid::m_gridPrefab);
+    is.Needs("m_gridMaterial", &MapGrid::m_gridMaterialPrefab);
     is.Field("m_zoomThresholdGridFadeStart", &MapGrid::m_zoomThresholdGridFadeStart);
     is.Field("m_zoomThresholdGridFadeEnd", &MapGrid::m_zoomThresholdGridFadeEnd);
     is.Field("m_gridVisibility", &MapGrid::m_gridVisibility);
@@ -50,7 +50,7 @@ void MapGrid::Update() {
 }
 
 float MapGrid::Strength() {
-    const Map3D& map = *Owner().Find<Map3D>();
+    const Map3D& map = Owner().Get<Map3D>();
     const CameraManager& camera = map.CameraManager();
     const float byZoom = std::clamp(
         (m_zoomThresholdGridFadeEnd - camera.Zoom()) / (m_zoomThresholdGridFadeEnd - m_zoomThresholdGridFadeStart),

@@ -13,6 +13,7 @@
 #include "Base/Output.h"
 #include "Client/Bootstrap.h"
 #include "Client/Components.h"
+#include "Client/core/DamagedFiles.h"
 #include "Client/play/PlayedGame.h"
 #include "Client/play/ServerThread.h"
 #include "Client/play/Tour.h"
@@ -71,6 +72,9 @@ void Play(const Options& options) {
     AddClientComponents();
     Platform::OrchestraSoundEngine sound;
     Platform::Stage stage({.renderer = &screen, .sound = &sound});
+    const Subscription begun = stage.Scenes().Loaded.Subscribe([](const Platform::Scene&, Platform::LoadMode) {
+        if (!Bootstrap::Instance()) DamagedFiles::Tell();  // nobody else would say anything
+    });
     if (!stage.Scenes().Load("Boot")) throw Failure("The game can't begin");
     screen.Play(stage);
 }

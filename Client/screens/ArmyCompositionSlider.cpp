@@ -17,10 +17,10 @@ namespace Korrin::Client {
 using Brellow::Utils::BLWFormattingUtils::FormatLargeValue;
 
 void ArmyCompositionSlider::Describe(Description<ArmyCompositionSlider>& is) {
-    is.Field("m_unitButton", &ArmyCompositionSlider::m_unitButton);
-    is.Field("m_unitNameLabel", &ArmyCompositionSlider::m_unitNameLabel);
-    is.Field("m_unitsQuantityLabel", &ArmyCompositionSlider::m_unitsQuantityLabel);
-    is.Field("m_keyboard", &ArmyCompositionSlider::m_keyboard);
+    is.Needs("m_unitButton", &ArmyCompositionSlider::m_unitButton);
+    is.Needs("m_unitNameLabel", &ArmyCompositionSlider::m_unitNameLabel);
+    is.Needs("m_unitsQuantityLabel", &ArmyCompositionSlider::m_unitsQuantityLabel);
+    is.Needs("m_keyboard", &ArmyCompositionSlider::m_keyboard);
 }
 
 void ArmyCompositionSlider::Init(IArmyCompositionSlider* ui, const Rules::ArmyUnits& unit, int count) {

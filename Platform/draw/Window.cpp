@@ -83,12 +83,6 @@ struct Window::Parts {
                         static_cast<float>(y) / static_cast<float>(height));
     }
 
-    // In a narrower window the parts of the screen would cover each other.
-    void KeepWide(int width, int height) const {
-        const int least = height * 4 / 3;
-        if (width < least) SDL_SetWindowSize(window, least, height);
-    }
-
     int FingerOf(SDL_FingerID id) {
         auto place = std::ranges::find(fingers, id);
         if (place == fingers.end()) place = std::ranges::find(fingers, None);
@@ -254,8 +248,6 @@ void Window::Parts::TakeFinger(const SDL_TouchFingerEvent& message, Input& input
 
 void Window::Parts::TakeWindow(const SDL_WindowEvent& message, Program& program) {
     switch (message.event) {
-        case SDL_WINDOWEVENT_SIZE_CHANGED:
-            return KeepWide(message.data1, message.data2);
         case SDL_WINDOWEVENT_EXPOSED:
             wasUncovered = true;
             return;

@@ -2,7 +2,8 @@
 //
 //     static void Describe(Description<GenericPopup>& is) {
 //         is.Inherits<BLWScreen>();
-//         is.Field("m_title", &GenericPopup::m_title);
+//         is.Needs("m_title", &GenericPopup::m_title);
+//         is.Field("m_icon", &GenericPopup::m_icon);
 //         is.Operation("CloseClicked", &GenericPopup::CloseClicked);
 //     }
 //
@@ -25,6 +26,7 @@ struct FieldInfo {
     std::string name;
     std::function<void(void* self, const FieldValue& value)> read;
     std::function<bool(const void* self)> isUnassigned;  // a reference, template or sprite that is none
+    bool isNeeded = false;
 };
 // What an event gives to its listeners.
 using EventArgument = std::variant<std::monostate, bool, float, std::string>;
@@ -64,6 +66,14 @@ public:
              [member](const void* self) { return IsUnassigned(static_cast<const T*>(self)->*member); }});
     }
 
+    // A reference, template or other asset without which the component can't work. Where a template lacks it, that is
+    // told, and the component stays asleep.
+    template <class Owner, class Value>
+    void Needs(std::string_view name, Value Owner::*member) {
+        Field(name, member);
+        m_table.m_fields.back().isNeeded = true;
+    }
+
     // What an event list of a template may call: without an argument, or with one that suits the event.
     template <class Owner>
     void Operation(std::string_view name, void (Owner::*operation)()) {
@@ -92,7 +102,8 @@ public:
                                         },
                                         [none = field.isUnassigned](const void* self) {
                                             return none(static_cast<const Base*>(static_cast<const T*>(self)));
-                                        }});
+                                        },
+                                        field.isNeeded});
         for (const OperationInfo& operation : FieldTable::Of<Base>().Operations())
             m_table.m_operations.push_back(
                 {operation.name, [call = operation.call](void* self, const EventArgument& argument) {

@@ -39,6 +39,10 @@ void Object::ReportMissingComponent(const Template& from) {
     ReportTemplateFault(from.Path(), "", "with", "lacks the component for which it was asked");
 }
 
+void Object::RaiseIncomplete() const {
+    throw InvalidOperation("The object lacks the component for which it was asked: " + Path());
+}
+
 Object* Object::Enter(std::unique_ptr<Object> made, Object* parent) {
     Object* const object = made.get();
     if (!object) return nullptr;

@@ -70,6 +70,8 @@ public:
     template <class T>
     T* Find() const;
     template <class T>
+    T& Get() const;  // the one that has to be there: raises InvalidOperation when it isn't
+    template <class T>
     T* FindBelow(Among among = Among::Active) const;  // on the object itself or below
     template <class T>
     T* FindAbove() const;  // on the object itself or the nearest above
@@ -111,6 +113,7 @@ private:
     Component* Attach(std::unique_ptr<Component> component, const ComponentType& type);
     static std::unique_ptr<Object> Build(const std::shared_ptr<const Template>& from);
     static void ReportMissingComponent(const Template& from);
+    [[noreturn]] void RaiseIncomplete() const;
     static Object* Enter(std::unique_ptr<Object> made, Object* parent);  // and wakes it
 
     void EndLives();                   // of the object and all below
@@ -147,6 +150,12 @@ T* Object::Find() const {
     for (const auto& component : m_components)
         if (auto* found = component->Type().Cast<T>(*component); found && component->IsAlive()) return found;
     return nullptr;
+}
+
+template <class T>
+T& Object::Get() const {
+    if (T* const found = Find<T>()) return *found;
+    RaiseIncomplete();
 }
 
 template <class T>

@@ -8,7 +8,7 @@
 namespace Brellow::Utils {
 
 void BLWCollection::Describe(Description<BLWCollection>& is) {
-    is.Field("m_template", &BLWCollection::m_template);
+    is.Needs("m_template", &BLWCollection::m_template);
     is.Field("m_quantity", &BLWCollection::m_quantity);
     is.Field("m_forceRectTransformFullStretch", &BLWCollection::m_forceRectTransformFullStretch);
 }
@@ -21,13 +21,11 @@ const Ref<Object>& BLWCollection::At(int index) const {
 // ---- showing ----
 
 void BLWCollection::Create(int count) {
-    if (!m_template) return;
     Clear();
     while (GetCount() < count) ActivateNewObject();
 }
 
 Object* BLWCollection::ActivateNewObject() {
-    if (!m_template) return nullptr;
     Object* copy = nullptr;
     while (!copy && !m_unactiveObjects.empty()) {
         copy = m_unactiveObjects.front().Get();

@@ -19,9 +19,10 @@ class BLWCollection : public Component {
 public:
     static void Describe(Description<BLWCollection>& is);
 
+    // Whoever asks for a T gets InvalidOperation when the template has none.
     const std::shared_ptr<const Utils::Template>& Template() const { return m_template; }
 
-    // Shows exactly so many copies; none without a template.
+    // Shows exactly so many copies.
     void Create(int count);
     template <class T>
     std::vector<T*> Create(int count) {
@@ -34,25 +35,21 @@ public:
         if (m_activeObjects.size() != count) Create(static_cast<int>(count));
         return GetCollection<T>();
     }
-    // One more. None without a template.
     template <class T>
-    T* GetNewObject() {
-        const Object* const copy = ActivateNewObject();
-        return copy ? copy->Find<T>() : nullptr;
+    T* GetNewObject() {  // one more
+        return &ActivateNewObject()->Get<T>();
     }
 
     int GetCount() const { return static_cast<int>(m_activeObjects.size()); }
-    // A copy without a T gives none.
     template <class T>
     std::vector<T*> GetCollection() const {
         std::vector<T*> all;
-        for (const auto& copy : m_activeObjects) all.push_back(copy ? copy->template Find<T>() : nullptr);
+        for (const auto& copy : m_activeObjects) all.push_back(&copy->template Get<T>());
         return all;
     }
     template <class T>
     T* GetItem(int index) const {
-        const Object* const copy = At(index).Get();
-        return copy ? copy->Find<T>() : nullptr;
+        return &At(index)->template Get<T>();
     }
 
     void Clear();

@@ -92,7 +92,7 @@ void BuildingInfoScreen::ShowUnits(const StructureBarracks& barracks) {
         tiles[i]->SetLabel(NumberToText(i + 1));
         tiles[i]->SetLabel(LS::Format("ui.level", Rules::ConfigUtils::GetLevel(unit.Prereqs)),
                            BLWText::BLWTextFieldID::Amount);
-        tiles[i]->Owner().Find<BLWLayout>()->ActivateLayout(isUnlocked ? "amount" : "locked");
+        tiles[i]->Owner().Get<BLWLayout>().ActivateLayout(isUnlocked ? "amount" : "locked");
     }
 }
 

@@ -59,7 +59,7 @@ void POIUI_Mine::ShowHero() {
     const auto digger = std::ranges::find_if(armies, [](const Rules::ArmyBase* army) {
         return army->PlayerId() == Core::Player().Id() && !army->Heroes().Empty();
     });
-    m_heroIcon->Owner().Find<BLWButtonTemplate>()->SetIcon(
+    m_heroIcon->Owner().Get<BLWButtonTemplate>().SetIcon(
         digger == armies.end() ? nullptr : AssetCache::GetHeroIcon(**digger), 0);
     m_heroIcon->ActivateLayout("stars");
 }

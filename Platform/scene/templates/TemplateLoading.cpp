@@ -141,6 +141,28 @@ void TemplateLoading::FillAll() {
         component.m_enabled = ReadFlag("enabled", *work.fields);
         FillRecord(*work.fields, type.Fields(), type.SelfOf(component));
     }
+    RetireIncomplete();
+}
+
+// Who lacks what it needs never wakes, and is gone for every Ref. So whoever needs that one stays asleep too.
+void TemplateLoading::RetireIncomplete() {
+    const auto retire = [this](const ToFill& work) {
+        Component& component = *work.component;
+        if (!component.IsAlive()) return false;
+        const ComponentType& type = component.Type();
+        const auto& fields = type.Fields().Fields();
+        const auto lacking = std::ranges::find_if(fields, [self = type.SelfOf(component)](const FieldInfo& field) {
+            return field.isNeeded && field.isUnassigned(self);
+        });
+        if (lacking == fields.end()) return false;
+        m_object = &component.Owner();
+        m_key = type.Name() + ".";
+        Report(lacking->name, "is needed and not there: the component stays asleep");
+        component.EndLife();
+        return true;
+    };
+    while (std::ranges::count_if(m_toFill, retire) > 0) {
+    }
 }
 
 void TemplateLoading::FillRecord(const TemplateValue& record, const FieldTable& fields, void* self) const {

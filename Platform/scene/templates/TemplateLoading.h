@@ -34,6 +34,7 @@ private:
     template <class Fields>
     Fields ReadPlace(std::string_view key, const TemplateValue& node) const;
     void FillAll();
+    void RetireIncomplete();
     void Report(std::string_view key, std::string_view problem) const;
 
     struct ToFill {

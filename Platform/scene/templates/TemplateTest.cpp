@@ -11,6 +11,7 @@ using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::UnorderedElementsAre;
 
 KORRIN_ENUM(Shape, Round, Square)
 
@@ -196,6 +197,42 @@ TEST_F(TemplateTest, EachFaultNamesFileObjectAndKeyAndTheRestIsMade) {
         m_stage.Create("Faulty");
         EXPECT_THAT(m_stage.TakeErrors(), IsEmpty()) << "told again";
     }
+}
+
+// Stands on another, and shows a text.
+class Sign : public Component {
+public:
+    static void Describe(Description<Sign>& is) {
+        is.Needs("m_text", &Sign::m_text);
+        is.Field("m_picture", &Sign::m_picture);
+        is.Needs("m_stand", &Sign::m_stand);
+    }
+    void OnWake() override { m_text->SetText("awake"); }
+
+    Ref<Label> m_text;
+    Ref<Label> m_picture;
+    Ref<Component> m_stand;
+};
+
+TEST_F(TemplateTest, WhoLacksWhatItNeedsIsToldAndStaysAsleep) {
+    Registry::Add<Sign>("Sign");
+    // The first needs the second, and that one the third.
+    m_stage.Write("Signs", R"({ "name": "Root", "with": [{ "is": "Label" }], "children": [
+        { "name": "A", "with": [{ "is": "Sign", "m_text": "#", "m_stand": "#B" }] },
+        { "name": "B", "with": [{ "is": "Sign", "m_text": "#", "m_stand": "#C" }] },
+        { "name": "C", "with": [{ "is": "Sign", "m_stand": "#" }] },
+        { "name": "Whole", "with": [{ "is": "Sign", "m_text": "#Whole/Text", "m_stand": "#" }],
+          "children": [{ "name": "Text", "with": [{ "is": "Label" }] }] }] })");
+    const Object& root = *m_stage.Create("Signs");
+    EXPECT_THAT(m_stage.TakeErrors(),
+                UnorderedElementsAre(HasSubstr("Signs: /Root/C: Sign.m_text is needed"),
+                                     HasSubstr("Signs: /Root/B: Sign.m_stand"), HasSubstr("/Root/A: Sign.m_stand")));
+    for (const char* const asleep : {"A", "B", "C"}) EXPECT_EQ(root.Child(asleep)->Find<Sign>(), nullptr) << asleep;
+    EXPECT_EQ(root.Find<Label>()->Text(), "");
+    EXPECT_EQ(root.Child("Whole")->Get<Sign>().m_text->Text(), "awake");
+    EXPECT_THROW(root.Child("A")->Get<Sign>(), InvalidOperation);
+    m_stage.Step();
+    EXPECT_THAT(m_stage.TakeErrors(), IsEmpty());
 }
 
 TEST_F(TemplateTest, MakesObjectsForTheirComponent) {
