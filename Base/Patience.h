@@ -25,7 +25,8 @@ private:
     void Wait() {
         static constexpr std::chrono::seconds tick(1);
         m_timer = MainLoop::Current()->CallAfter(tick, [this] {
-            if ((m_left -= tick).count() > 0)
+            m_left -= tick;
+            if (m_left.count() > 0)
                 Wait();
             else
                 m_source.request_stop();

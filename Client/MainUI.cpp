@@ -21,6 +21,7 @@ void MainUI::OnFrame() {
 void MainUI::GoBack() {
     if (MapScreen* const map = MapScreen::Opened(); map && BLWScreenManager::TopmostScreen() == map) {
         if (map->IsPOIMenuVisible()) return map->HidePOIMenu();
+        if (map->HideArmyButtons()) return;
         if (HUD::Instance()) HUD::Instance()->BaseClicked();
         return;
     }

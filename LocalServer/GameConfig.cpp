@@ -106,7 +106,7 @@ void SetMarkers(Config& config) {
 }
 
 // The first guild is that of most newcomers: they see their friends in blue and whoever raids them in red, as the signs
-// and names of the map do.
+// and names of the map do. The second colour of each is the same at 40 % of its brightness.
 void SetGuildColors(Config& config) {
     ConfigMap map = *config.Maps.At(config.Consts.DefaultMap);
     map.GuildColors = R"({"colors":["2F7FD6","D9483B","3BA55D","8E5AD1","E08A1E","1FA6A6",)"

@@ -82,7 +82,7 @@ Identifier IdentityManager::Provider::GetIdentifier() const {
 }
 
 Identifier IdentityManager::Provider::GetLinkedIdentifier() const {
-    const Identifier current = GetIdentifier();
+    Identifier current = GetIdentifier();
     if (current.auth_token == authToken) return current;
     return {.provider_type = provider->Type(), .auth_id = storedAuthId, .auth_token = authToken};
 }

@@ -33,7 +33,7 @@ void Entity::ForEachChanged(Visit visit) {
 void Entity::Persist(Database& database) {
     Store(database);
     m_state = EntityState::Clean;
-    // What is embedded was written with the own record, also when one of the others fails.
+    // What is embedded was written with that of this one, also when one of the others fails.
     ForEachChanged([](Child& child) {
         if (child.m_kind == ChildKind::EmbeddedEntity) child.SetClean();
     });

@@ -35,7 +35,7 @@ class Entity;
 enum class EntityState : std::int32_t {
     New,        // never stored
     Clean,      // equals its stored copy
-    Modified,   // an own field changed since
+    Modified,   // one of its fields changed since
     Deleting,   // taken out of its container; the next write deletes the stored copy
     Ephemeral,  // taken out before it was ever stored
 };
@@ -96,12 +96,12 @@ public:
     // Its number within the container that holds it.
     std::int32_t Token() const { return m_token; }
 
-    // Writes the own record as its state demands, then the containers that changed. What fails is left as it was, so
+    // Writes its own record as its state demands, then the containers that changed. What fails is left as it was, so
     // that a second call goes on from there.
     void Persist(Database& database);
     // Forgets all changes, here and below.
     void SetClean();
-    // Marks an own field as changed. Setters do it by SetField.
+    // Marks one of its fields as changed. Setters do it by SetField.
     void Modify();
 
     virtual std::string ToString() const { return TypeName(typeid(*this)); }
@@ -116,7 +116,7 @@ protected:
         field = std::move(value);
         Modify();
     }
-    virtual void Store(Database& database) const = 0;  // the own record, by state
+    virtual void Store(Database& database) const = 0;  // its own record, by state
 
 private:
     void ChildChanged(std::int32_t token);

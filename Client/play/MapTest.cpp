@@ -1,5 +1,6 @@
 // The map under the player's finger.
 #include "Client/core/server/ServerCmds.h"
+#include "Client/map/MapSelection.h"
 #include "Client/map/armies/POIArmy3D.h"
 #include "Client/play/MapJourney.h"
 #include "Engine/Core/army/ArmyOps.h"
@@ -59,6 +60,11 @@ TEST_F(MapJourney, WatchesAnArmyGoOutAndComeHome) {
     See("ComesHome");
     EXPECT_FALSE(marching()->IsGoingOut());
     EXPECT_EQ(Map3D::Instance()->Owner().FindBelow<POIArmy3D>(), nullptr);
+
+    TapArmy(MyArmy());
+    hand.Back();  // from the army's buttons to the map
+    EXPECT_EQ(BLWScreenManager::TopmostID(), ScreenID::MapScreen);
+    EXPECT_EQ(MapSelection::Army(), nullptr);
     Until([&] {
         Pass(5s);
         return !marching();

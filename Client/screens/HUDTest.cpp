@@ -236,8 +236,7 @@ TEST_F(HUDTest, IsEmptiedForAnotherPlayer) {
     Core::ReloadComplete();
     EXPECT_FALSE(isChatSeen());
     HUD::ShowNotification("Welcome");
-    clock.Sleep(4s);
-    Step();
+    stage.StepSeconds(4);
     EXPECT_FALSE(hand.Sees("Your mine is empty"));
     EXPECT_FALSE(hand.Sees("Your army is back"));
 }

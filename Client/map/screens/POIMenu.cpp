@@ -79,7 +79,7 @@ std::shared_ptr<const Rules::ConfigMine> FindMine(const std::string& id) {
     }
 }
 
-// "1,200  +20%", where the own skills and heroes make a difference.
+// "1,200  +20%", where the player's own skills and heroes make a difference.
 std::string MiningRate(const POI& mine, int output) {
     const bool isOwn = mine.PlayerId() == Core::Player().Id();
     const std::int64_t percent = !isOwn ? 100 : output > 0 ? std::int64_t{mine.MinedPerHour()} * 100 / output : 0;

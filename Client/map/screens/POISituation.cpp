@@ -97,10 +97,10 @@ POISituation Point(const Asked& asked, bool isGuildListOpen) {
     }
 }
 
-// Of mines the server tells when they came. Of bases only the owner is known, who may be new to the game.
 bool IsAbout(const Rules::ScoutReportInfo& report, const POI& poi, const Rules::GameState& gameState) {
     if (report.Position != poi.HexPos() || report.POIType != poi.Type()) return false;
-    if (poi.Type() == POI::POIType::MiningSpot) return report.POICreated == poi.CreationTime();
+    if (poi.CreationTime() != Rules::TimePoint()) return report.POICreated == poi.CreationTime();
+    // Not every server tells the age of a base. Its owner may still be too new for the report.
     const Rules::Player* const owner = poi.PlayerId() ? gameState.Players().Find(*poi.PlayerId()) : nullptr;
     return !owner || static_cast<std::int64_t>(report.Created.Value) >= owner->CreationTime();
 }

@@ -166,7 +166,6 @@ TEST_F(POISituationTest, OffersTheNewestReportOfWhatStandsThereNow) {
         EXPECT_EQ(POISituation::At(world.State, world.Ann, Place, false).offersScoutReport, report != nullptr);
         return report ? report->Id : Guid();
     };
-    // The client learns when a mine came, but not when a base did.
     POI& mine = Put(POIType::MiningSpot, 'e');
     mine.SetCreationTime(TimePoint(100));
     add(1, 90, Place, POIType::MiningSpot, 50);
@@ -180,12 +179,16 @@ TEST_F(POISituationTest, OffersTheNewestReportOfWhatStandsThereNow) {
     constexpr std::int64_t joined = 1000;
     world.State.Players().Add(
         50, std::make_shared<Rules::Player>(50, Rules::Player::Values{.GuildId = 2, .CreationTime = joined}));
-    const POI& base = Put({.Type = POIType::PlayerBase, .PlayerId = 50, .GuildId = 2});
+    POI& base = Put({.Type = POIType::PlayerBase, .PlayerId = 50, .GuildId = 2});  // of unknown age
     EXPECT_EQ(newestOf(base), Guid());
     add(6, joined - 1, Place, POIType::PlayerBase, 10);
     EXPECT_EQ(newestOf(base), Guid());
     add(7, joined + 1, Place, POIType::PlayerBase, joined);
     EXPECT_EQ(newestOf(base), Guid({7}));
+    base.SetCreationTime(TimePoint(joined + 5));  // the owner moved there, and the report is about a neighbour
+    EXPECT_EQ(newestOf(base), Guid());
+    add(8, joined + 9, Place, POIType::PlayerBase, joined + 5);
+    EXPECT_EQ(newestOf(base), Guid({8}));
 }
 
 }  // namespace

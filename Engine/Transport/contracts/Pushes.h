@@ -13,7 +13,7 @@ using Records::Text;
 
 struct MsgUpdatePlayer {
     static constexpr std::uint16_t Opcode = 1000;
-    std::optional<Objects::Player> player{};  // the own or another
+    std::optional<Objects::Player> player{};  // who plays, or somebody else
     Extra extra{};
 };
 KORRIN_RECORD(MsgUpdatePlayer);
