@@ -174,6 +174,20 @@ TEST_F(HUDTest, TellsOneThingAfterTheOther) {
     EXPECT_FALSE(bar.IsActive());
 }
 
+TEST_F(HUDTest, TellsNothingOverTheButtonsOfAPopup) {
+    const Object& bar = *hud.Owner().Child("Safe")->Child("Notification");
+    const auto top = [&] { return bar.Rect()->ScreenBounds().Max().y / hud.Owner().Rect()->ScreenBounds().Max().y; };
+    HUD::ShowNotification("This item can't move your base there. Choose another place or item.");  // two lines
+    Step();
+    const float aboveHud = top();
+    ShowScreen(false, true);
+    Step();
+    EXPECT_LT(top(), 0.1f);  // the tallest popup ends there
+    ShowScreen(true, true);
+    Step();
+    EXPECT_EQ(top(), aboveHud);
+}
+
 // A warning comes in time, however often the player has tried what can't be done.
 TEST_F(HUDTest, SaysNothingTwice) {
     for (int tap = 0; tap < 8; ++tap)

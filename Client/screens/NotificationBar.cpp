@@ -12,6 +12,8 @@ namespace Korrin::Client {
 void NotificationBar::Describe(Description<NotificationBar>& is) {
     is.Field("m_label", &NotificationBar::m_label);
     is.Field("m_visibleTime", &NotificationBar::m_visibleTime);
+    is.Field("m_aboveHud", &NotificationBar::m_aboveHud);
+    is.Field("m_belowPopup", &NotificationBar::m_belowPopup);
 }
 
 void NotificationBar::EnqueueNotification(std::string message) {
@@ -31,6 +33,10 @@ void NotificationBar::ClearNotification() { Owner().SetActive(false); }
 void NotificationBar::ForgetAll() {
     m_notificationQueue.clear();
     ClearNotification();
+}
+
+void NotificationBar::KeepClearOf(bool hud) {
+    Owner().Rect()->SetAnchoredPosition({0, hud ? m_aboveHud : m_belowPopup});
 }
 
 void NotificationBar::OnFrame() {

@@ -15,6 +15,7 @@ public:
     void EnqueueNotification(std::string message);  // once, however often it is told before it has been read
     void ClearNotification();                       // hides it now. What waits comes after the next text
     void ForgetAll();                               // also what waits
+    void KeepClearOf(bool hud);  // else of a popup, which ends above the lower edge and has its buttons there
     void OnFrame() override;
 
 private:
@@ -22,6 +23,7 @@ private:
 
     Ref<BLWText> m_label;
     float m_visibleTime = 3;
+    float m_aboveHud = 0, m_belowPopup = 0;  // how far from the lower edge
     float m_elapsedTime = 0;
     std::string m_shown;
     std::deque<std::string> m_notificationQueue;

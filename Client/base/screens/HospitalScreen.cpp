@@ -63,6 +63,7 @@ void HospitalScreen::Describe(Description<HospitalScreen>& is) {
     is.Field("m_refundC", &HospitalScreen::m_refundC);
     is.Field("m_refundD", &HospitalScreen::m_refundD);
     is.Operation("HealClicked", &HospitalScreen::HealClicked);
+    is.Operation("TellWhyNot", &HospitalScreen::TellWhyNot);
     is.Operation("GetNowClicked", &HospitalScreen::GetNowClicked);
     is.Operation("SpeedupClicked", &HospitalScreen::SpeedupClicked);
     is.Operation("FinishNowClicked", &HospitalScreen::FinishNowClicked);
@@ -253,6 +254,12 @@ void HospitalScreen::HealClicked() {
     if (GenericPopup::TellRefusal(TestHeal(chosen, {}))) return;
     PostEvent("gameplay_base_hospital_heal");
     ServerCmds::HealUnits(chosen);
+}
+
+void HospitalScreen::TellWhyNot() {
+    const Rules::UnitList chosen = Chosen();
+    GenericPopup::TellRefusal(m_isDismissing ? UnitOps::TestDismissUnits(Core::Player(), chosen, Core::Map(), false)
+                                             : TestHeal(chosen, {}));
 }
 
 void HospitalScreen::GetNowClicked() {

@@ -25,6 +25,7 @@ public:
 
     // ---- its buttons ----
     void HealClicked();
+    void TellWhyNot();  // the button is greyed: that for healing, or for dismissing
     void GetNowClicked();
     void SpeedupClicked();
     void FinishNowClicked();

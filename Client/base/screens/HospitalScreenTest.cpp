@@ -49,6 +49,9 @@ TEST_F(HospitalScreenTest, HealsThoseWhoAreChosen) {
     screen.UpdateArmyTotals();
     screen.HealClicked();
     EXPECT_EQ(BLWScreenManager::TopmostScreen(), &screen);  // nobody is chosen
+    hand.Tap("Heal");
+    EXPECT_TRUE(hand.Sees("Choose at least one unit."));
+    hand.Tap("OK");
     screen.AdjustUnitAmount(rows[0]->Units(), 2);
     screen.UpdateArmyTotals();
     hand.Tap("Heal");
@@ -132,7 +135,8 @@ TEST_F(HospitalScreenTest, DismissesAfterAQuestion) {
     hand.Tap("Dismiss units");
     stage.StepSeconds(0.3f);
     hand.Tap("Dismiss");
-    EXPECT_EQ(BLWScreenManager::TopmostID(), ScreenID::HospitalScreen);  // nobody is chosen
+    EXPECT_TRUE(hand.Sees("Choose at least one unit."));
+    hand.Tap("OK");
 
     auto& screen = *dynamic_cast<HospitalScreen*>(BLWScreenManager::TopmostScreen());
     for (auto* row : screen.Owner().FindAllBelow<ArmyCompositionSlider>())

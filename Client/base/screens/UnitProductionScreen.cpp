@@ -69,6 +69,7 @@ void UnitProductionScreen::Describe(Description<UnitProductionScreen>& is) {
     is.Operation("InfoClicked", &UnitProductionScreen::InfoClicked);
     is.Operation("CloseInfoClicked", &UnitProductionScreen::CloseInfoClicked);
     is.Operation("OnProduceButtonClicked", &UnitProductionScreen::OnProduceButtonClicked);
+    is.Operation("TellWhyNot", &UnitProductionScreen::TellWhyNot);
     is.Operation("OnGetNowButtonClicked", &UnitProductionScreen::OnGetNowButtonClicked);
     is.Operation("SpeedupClicked", &UnitProductionScreen::SpeedupClicked);
     is.Operation("FinishClicked", &UnitProductionScreen::FinishClicked);
@@ -261,6 +262,10 @@ void UnitProductionScreen::OnProduceButtonClicked() {
     if (GenericPopup::TellRefusal(Test({}))) return;
     PostEvent("gameplay_base_troop_build");
     ServerCmds::BuildUnits(OrderedUnits(), m_structure->Structure().Id());
+}
+
+void UnitProductionScreen::TellWhyNot() {
+    if (m_structure) GenericPopup::TellRefusal(Test({}));
 }
 
 void UnitProductionScreen::OnGetNowButtonClicked() {

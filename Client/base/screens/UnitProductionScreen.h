@@ -34,6 +34,7 @@ public:
     void InfoClicked();
     void CloseInfoClicked();
     void OnProduceButtonClicked();
+    void TellWhyNot();  // the button is greyed
     void OnGetNowButtonClicked();
     void SpeedupClicked();
     void FinishClicked();

@@ -57,6 +57,19 @@ TEST_F(UnitProductionScreenTest, TrainsAndEndsTheWorkForGold) {
     EXPECT_EQ(Gold(), 96);
 }
 
+TEST_F(UnitProductionScreenTest, TellsWhyItCannotTrainAndKeepsTheOrder) {
+    const UnitProductionScreen& screen = Open();
+    Slider(screen).SetValue(5);
+    Give("t_rss_a", 0);
+    SomethingChanged();
+    hand.Tap("Train");
+    EXPECT_TRUE(hand.Sees("You don't have enough to pay for these units."));
+    hand.Tap("OK");
+    stage.StepSeconds(0.3f);
+    EXPECT_EQ(BLWScreenManager::TopmostScreen(), &screen);
+    EXPECT_EQ(Slider(screen).Value(), 5);
+}
+
 TEST_F(UnitProductionScreenTest, GetsThemAtOnce) {
     UnitProductionScreen& screen = Open();
     hand.Tap("At once");

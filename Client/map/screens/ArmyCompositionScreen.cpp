@@ -1,10 +1,13 @@
 #include "Client/map/screens/ArmyCompositionScreen.h"
 
+#include <algorithm>
+
 #include "Client/core/AssetCache.h"
 #include "Client/core/Core.h"
 #include "Client/core/GenericPopup.h"
 #include "Client/core/LS.h"
 #include "Client/core/server/ServerCmds.h"
+#include "Client/core/state/GameStateNotification.h"
 #include "Client/map/Map3D.h"
 #include "Client/map/screens/ArmyPresetButton.h"
 #include "Engine/Core/army/ArmyExt.h"
@@ -112,6 +115,18 @@ void ArmyCompositionScreen::SetData(const Rules::UnitList& units, const Rules::H
         m_sliderCollection->GetNewObject<ArmyCompositionSlider>()->Init(this, own ? *own : stack, stack.Amount());
     }
     UpdateHeroInfo();
+}
+
+void ArmyCompositionScreen::OnEnable() {
+    m_changes = GameStateNotification::When(NotificationType::PlayerArmy, [this] { FollowThoseAtHome(); });
+}
+
+void ArmyCompositionScreen::FollowThoseAtHome() {
+    const auto* const home = Core::Player().GetBaseArmy();
+    for (auto* row : m_sliderCollection->GetCollection<ArmyCompositionSlider>()) {
+        const int left = home ? Rules::ArmyExt::CountUnits(home->Units(), row->Units().ConfigId()) : 0;
+        row->Init(this, *ArmyOps::CreateArmyUnit(row->Units().Config(), left), std::min(row->Value(), left));
+    }
 }
 
 void ArmyCompositionScreen::ChooseHero(const Rules::HeroList& wanted) {

@@ -4,6 +4,7 @@
 #include <memory>
 #include <vector>
 
+#include "Base/Event.h"
 #include "Client/core/Names.h"
 #include "Client/screens/ArmyCompositionSlider.h"
 #include "Client/screens/HeroSelectionButton.h"
@@ -45,7 +46,11 @@ public:
     void OnSavePresetClicked() {}
     void OnCancelHeroSelectionButtonClicked();
 
+    void OnEnable() override;
+    void OnDisable() override { m_changes.End(); }
+
 private:
+    void FollowThoseAtHome();  // some may fall while the player still thinks
     void Init(Rules::HexPos hexPos, const Rules::UnitList& initialUnits, const Rules::HeroList& initialHeroes);
     void SetData(const Rules::UnitList& units, const Rules::HeroList& heroes);
     void ChooseHero(const Rules::HeroList& wanted);  // the first of them, if that one is at home
@@ -71,6 +76,7 @@ private:
     std::shared_ptr<const Rules::Hero> m_currentHero;                 // none when no hero is at home
     std::vector<std::shared_ptr<const Rules::Hero>> m_heroSelection;  // as the list shows them
     int m_selectedPreset = -1;
+    Subscription m_changes;
 };
 
 }  // namespace Korrin::Client

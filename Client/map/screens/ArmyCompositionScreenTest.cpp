@@ -2,6 +2,7 @@
 
 #include "Client/core/TestGame.h"
 #include "Client/core/TestPicture.h"
+#include "Client/core/state/GameStateNotification.h"
 #include "Client/core/state/WritableState.h"
 #include "Client/map/Components.h"
 #include "Engine/Core/army/ArmyExt.h"
@@ -92,6 +93,16 @@ TEST_F(ArmyCompositionScreenTest, PutsAnArmyTogetherAndSendsIt) {
     EXPECT_EQ(armies[0]->TargetHexPos(), mine);
     EXPECT_EQ(Rules::ArmyExt::CountUnits(armies[0]->Units()), 20);
     EXPECT_THAT(stage.TakeErrors(), IsEmpty());
+}
+
+TEST_F(ArmyCompositionScreenTest, WhoeverFallsAtHomeMeanwhileStaysAtHome) {
+    Open(AnyMine());
+    Drag(Row(2), 0.95f, 0);
+    Core::Writable::Player().GetBaseArmy()->Units()[0].SetAmount(7);
+    GameStateNotification::Notify(NotificationType::PlayerArmy);
+    EXPECT_THAT(Amounts(), ElementsAre(7, 5, 0));
+    hand.Tap("March");
+    EXPECT_TRUE(ServerCmds::IsSendArmyPending());
 }
 
 TEST_F(ArmyCompositionScreenTest, NoSliderPromisesMoreThanMayGo) {
