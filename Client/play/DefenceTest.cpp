@@ -48,5 +48,26 @@ TEST_F(MapJourney, IsScoutedAndAttacked) {
     See("Renamed");
 }
 
+TEST_F(MapJourney, HearsOfTheRaidThatCameMeanwhile) {
+    Start();
+    Rules::Player& ben = AddNeighbour("Ben", 0);
+    const Rules::HexPos home = Me().BaseHexPos();
+    const std::int64_t self = Me().Id();
+    Close();
+    server->Kick(self, Protobuf::Shared::SessionStatus::KickedByAdmin);  // or it would wait for him, for some seconds
+    const Rules::OutArmy& raiders = Attack(ben, home, 50);
+    for (int i = 0; i < 1000 && !At(home).PrevCombatId(); ++i) {
+        clock.Step(1s);
+        server->Update();
+    }
+    const int loot = raiders.Cargo().SumOfAllItems();
+    Open();
+    UntilInBase();
+    Until([&] { return hand.Sees(FormatText("Your base fell. You lost {0} copper.", loot)); });
+    See("Back");
+    Until([&] { return !hand.Sees("Your base fell"); });
+    EXPECT_FALSE(hand.Sees("An enemy army is on its way"));
+}
+
 }  // namespace
 }  // namespace Korrin::Client

@@ -136,8 +136,13 @@ TEST_F(CommandsTest, WhoGuardsABaseGoesHomeWhenItMoves) {
     const OutArmy& army = Send(amy.BaseHexPos(), "u_test.1", 5);
     while (!army.IsInPoi()) Live(1s);
     const HexPos free = MapOps::FindFreeHexPos(world.Map(), world.Drawing());
+    world.TakeNotifications();
     Commands::Run(Turn{world, *world.FindPlayer(amy.Id()), configs},
                   CmdTeleport{.hex_pos = HexPosExt::ToTransport(free), .item = "t_teleport_universal"});
+    const auto heard = world.TakeNotifications();
+    ASSERT_EQ(heard.size(), 1u);
+    EXPECT_EQ(heard[0].PlayerId, ann.Id());
+    EXPECT_THAT(heard[0].Text, testing::HasSubstr("base has moved"));
     EXPECT_EQ(amy.BaseHexPos(), free);
     Live(3600s);
     EXPECT_EQ(AtHome("u_test.1"), 10);

@@ -110,8 +110,10 @@ ReplyTeleport Run(const Turn& turn, const CmdTeleport& command) {
     Require(MapOps::TestTeleport(turn.State(), turn.Config(), turn.Player, target, item, command.purchase));
     turn.Use(item, command.purchase);
     // Friends who guard the base have nothing to guard there any more.
-    for (const OutArmy* const guard : ArmyOps::GetOutArmiesInPOI(turn.State(), turn.Player.BaseHexPos()))
+    for (const OutArmy* const guard : ArmyOps::GetOutArmiesInPOI(turn.State(), turn.Player.BaseHexPos())) {
         Marches::Leave(turn.World, turn.State().Armies().At(guard->Id()));
+        turn.World.Notify(*turn.World.FindPlayer(guard->PlayerId()), "push.guarded_base_moved");
+    }
     const auto moved = MapOps::TeleportPlayer(turn.World.Map(), turn.Player, target, turn.Now());
     moved.OldBase->SetType(POI::POIType::Empty);  // so clients take it off their maps
     return {.player = PlayerExt::ToTransportFull(turn.Player),

@@ -93,11 +93,24 @@ void Sessions::TellNews() {
     if (!m_news.IsEmpty()) TellChanges();
     m_news = {};
 
-    for (const World::PlayersText& notification : m_world.TakeNotifications())
-        for (const auto& [id, session] : m_sessions)
-            if (session->IsLoaded && session->PlayerId == notification.PlayerId)
-                session->Pushes->Send(MsgPushMessage{.message = notification.Text});
+    TellNotifications();
     for (const World::PlayersText& line : m_world.TakeLines()) Say(line.PlayerId, TilloChannel(), line.Text);
+}
+
+void Sessions::TellNotifications() {
+    for (World::PlayersText& text : m_world.TakeNotifications())
+        m_notifications[text.PlayerId].push_back(std::move(text));
+    for (const auto& [id, session] : m_sessions)
+        if (session->IsLoaded && session->Connection.IsOpen())
+            for (const World::PlayersText& text : std::exchange(m_notifications[session->PlayerId], {}))
+                session->Pushes->Send(MsgPushMessage{.message = text.Text});
+
+    // The others are away. A warning would come too late for them, and a long list be read by nobody.
+    constexpr std::size_t mostKept = 3;
+    for (auto& [playerId, texts] : m_notifications) {
+        std::erase_if(texts, [](const World::PlayersText& text) { return !text.IsPast; });
+        if (texts.size() > mostKept) texts.erase(texts.begin(), texts.end() - mostKept);
+    }
 }
 
 void Sessions::TellChanges() {

@@ -4,6 +4,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "Engine/Transport/contracts/TransportProtocol.h"
@@ -38,7 +39,7 @@ public:
               PeerConnection::QueryId queryId);
 
     // Changes and notifications that are new in the world. First come guilds, then players, points and armies: a client
-    // that hears of an unknown one begins anew.
+    // that hears of an unknown one begins anew. Who was away hears the last of what has happened meanwhile.
     void TellNews();
     // What the player has just done is told by the reply. The others hear of it with the next news, and so does the
     // player of what the reply leaves out.
@@ -55,6 +56,7 @@ public:
 private:
     // Whether others have to be told: most of a player is seen by nobody else.
     bool HasNewFace(std::int64_t playerId);
+    void TellNotifications();
     void TellChanges();
     void Tell(const Session& session, const Transport::MsgUpdateGuilds& guilds, const Transport::MsgUpdatePOIs& points);
     void TellOwn(const Session& session, const Core::Player& player);
@@ -63,7 +65,8 @@ private:
     World& m_world;
     Changes m_news;
     std::map<std::int64_t, std::string> m_faces;  // what others were last told of each player, as bytes
-    std::map<std::uint32_t, std::shared_ptr<Session>> m_sessions;  // by the connection's
+    std::map<std::int64_t, std::vector<World::PlayersText>> m_notifications;  // not yet told, by player
+    std::map<std::uint32_t, std::shared_ptr<Session>> m_sessions;             // by the connection's
 };
 
 }  // namespace Korrin::LocalServer

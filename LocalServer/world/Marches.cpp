@@ -69,11 +69,17 @@ void Arrive(World& world, OutArmy& army) {
     army.SetArrived(world.Now());
     army.SetHasArrivedAtPoi(true);
     const Player& player = *world.FindPlayer(army.PlayerId());
-    const bool isScout = army.Type() == OutArmyType::Scout;
-    world.Notify(player, isScout ? PlayerSetting::PNScoutArrive : PlayerSetting::PNArmyArrive);
-    if (!isScout) return Settle(world, army);
-    if (const POI* const poi = ArmyOps::FindArmyTarget(world.State(), army.TargetHexPos()))
+    if (army.Type() != OutArmyType::Scout) {
+        Settle(world, army);
+        if (army.IsReturning()) return world.Notify(player, "push.army_turned_back");
+        return world.Notify(player, PlayerSetting::PNArmyArrive);
+    }
+    if (const POI* const poi = ArmyOps::FindArmyTarget(world.State(), army.TargetHexPos())) {
         Scouting::Report(world, army, *poi);
+        world.Notify(player, PlayerSetting::PNScoutArrive);
+    } else {
+        world.Notify(player, "push.scout_found_nothing");
+    }
     ArmyOps::ReturnFromPOI(army, world.Now());
 }
 

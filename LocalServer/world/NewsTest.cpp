@@ -35,8 +35,8 @@ struct Army {
 struct NewsTest : testing::Test {
     std::vector<std::string> HeardBy(const Player& player) {
         std::vector<std::string> heard;
-        for (const auto& [id, text] : world.TakeNotifications())
-            if (id == player.Id()) heard.push_back(text);
+        for (const World::PlayersText& notification : world.TakeNotifications())
+            if (notification.PlayerId == player.Id()) heard.push_back(notification.Text);
         return heard;
     }
     void End(const POI& poi, CombatResult::CombatStatus status, const Army& attacker, const Army& defender) {

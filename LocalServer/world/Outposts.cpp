@@ -1,5 +1,7 @@
 #include "LocalServer/world/Outposts.h"
 
+#include <optional>
+
 #include "Engine/Core/army/ArmyOps.h"
 #include "Engine/Core/army/OutArmy.h"
 #include "Engine/Core/config/Config.h"
@@ -29,13 +31,24 @@ Duration TimeNeeded(World& world, const POI& outpost, std::int64_t guild) {
     return Duration(outpost.GuildId() == guild ? record.ReclaimDuration : record.ConquestDuration);
 }
 
+void TellNewHolder(World& world, const POI& outpost, std::optional<std::int64_t> before) {
+    for (const auto [id, player] : world.State().Players()) {
+        if (player.GuildId() == outpost.GuildId())
+            world.Notify(player, "push.outpost_taken");
+        else if (before && player.GuildId() == before)
+            world.Notify(player, "push.outpost_lost");
+    }
+}
+
 void StepOutpost(World& world, POI& outpost) {
     if (outpost.ShieldEndTime() && *outpost.ShieldEndTime() <= world.Now()) POIOps::EndShield(outpost);
     const POI::ContestStatus* const contest = RunningContest(outpost);
     if (!contest || *contest->StartedAt() + contest->Remaining() > world.Now()) return;
     const Duration shield(world.Config().GetOutpost(outpost.ConfigID())->ShieldDuration);
+    const std::optional<std::int64_t> before = outpost.GuildId();
     POIOps::FinishContesting(outpost, *outpost.ContesterId(), world.Now() + shield);
     world.Map().UpdateTerritoryController(outpost);
+    if (outpost.GuildId() != before) TellNewHolder(world, outpost, before);
 }
 
 }  // namespace

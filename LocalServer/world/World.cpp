@@ -134,18 +134,18 @@ Changes World::TakeChanges() {
     return changes;
 }
 
-void World::Tell(const Player& player, const std::string& key, const std::string& figure) {
+void World::Tell(const Player& player, const std::string& key, const std::string& figure, bool isPast) {
     if (const std::string* const text = m_config.GetLanguage(player.Language()).Find(key))
-        m_notifications.push_back({player.Id(), FormatText(*text, figure)});
+        m_notifications.push_back({player.Id(), FormatText(*text, figure), isPast});
 }
 
 void World::Notify(const Player& player, PlayerSetting about, std::string_view name) {
     if (!PlayerSettingsExt::PNEnabled(player, about)) return;
     const std::string* const text = m_config.GetLanguage(player.Language()).Find(name);
-    Tell(player, "push." + ToLower(ToText(about)), text ? *text : std::string(name));
+    Tell(player, "push." + ToLower(ToText(about)), text ? *text : std::string(name), false);
 }
 void World::Notify(const Player& player, const std::string& key, std::int32_t amount) {
-    Tell(player, key + (amount == 0 ? ".none" : amount == 1 ? ".one" : ""), GroupDigits(amount));
+    Tell(player, key + (amount == 0 ? ".none" : amount == 1 ? ".one" : ""), GroupDigits(amount), true);
 }
 void World::Notify(const Player& player, const std::string& key, const ItemCollection& items) {
     const ConfigTexts& texts = m_config.GetLanguage(player.Language());
@@ -156,7 +156,7 @@ void World::Notify(const Player& player, const std::string& key, const ItemColle
     std::vector<std::string> parts;
     for (const auto& [item, amount] : items) parts.push_back(textOf(item, amount));
     if (parts.size() > 2) parts = {textOf("any", items.SumOfAllItems())};  // it is one line
-    Tell(player, parts.empty() ? key + ".none" : key, Join(parts, ", "));
+    Tell(player, parts.empty() ? key + ".none" : key, Join(parts, ", "), true);
 }
 
 void World::Say(const Player& player, std::string text) { m_lines.push_back({player.Id(), std::move(text)}); }

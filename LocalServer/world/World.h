@@ -80,11 +80,14 @@ public:
     struct PlayersText {
         std::int64_t PlayerId;
         std::string Text;
+        bool IsPast = false;  // it stays true: whoever is away can be told later
     };
     Changes TakeChanges();
     // Tells a player about something, unless the player has switched that off. `name` is the key of what it is about.
     void Notify(const Core::Player& player, Core::PlayerSetting about, std::string_view name = {});
-    // What nobody can switch off: a text with a figure. Those for none and for one are others: "key.none", "key.one".
+    // What has happened, and nobody can switch off: a plain text, or one with a figure. Those for none and for one are
+    // others: "key.none", "key.one".
+    void Notify(const Core::Player& player, const std::string& key) { Tell(player, key, {}, true); }
     void Notify(const Core::Player& player, const std::string& key, std::int32_t amount);
     void Notify(const Core::Player& player, const std::string& key, const Core::ItemCollection& items);
     std::vector<PlayersText> TakeNotifications() { return std::exchange(m_notifications, {}); }
@@ -98,7 +101,7 @@ public:
 
 private:
     // Nothing when there is no such text.
-    void Tell(const Core::Player& player, const std::string& key, const std::string& figure);
+    void Tell(const Core::Player& player, const std::string& key, const std::string& figure, bool isPast);
 
     const Core::Config m_config;
     const Clock& m_clock;

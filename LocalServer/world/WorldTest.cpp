@@ -238,13 +238,18 @@ TEST_F(WorldTest, AnOutpostFallsToWhoeverHoldsIt) {
     // Behind its shield nobody can touch it. Then the strangers fight for it.
     GiveUnits(ben, "u_test.1", 40);
     Send(ben, outpost.HexPos(), "u_test.1", 50);
+    world.TakeNotifications();
     LiveUntil([&] { return AllHome(ben); });
+    EXPECT_THAT(world.TakeNotifications(),
+                AllOf(Contains(IsTo(ben, "had nothing to do there")), Not(Contains(IsTo(ben, "has arrived")))));
     EXPECT_FALSE(outpost.PrevCombatId());
     LiveUntil([&] { return !outpost.HasEffect(POI::POIEffect::Shield); });
     Send(ben, outpost.HexPos(), "u_test.1", 50);
     world.TakeNotifications();
     LiveUntil([&] { return outpost.GuildId() == 2; });
-    EXPECT_THAT(world.TakeNotifications(), Contains(IsTo(amy, "taking an outpost of your guild")));
+    EXPECT_THAT(world.TakeNotifications(),
+                AllOf(Contains(IsTo(amy, "taking an outpost of your guild")),
+                      Contains(IsTo(amy, "has lost an outpost")), Contains(IsTo(ben, "has taken an outpost"))));
     EXPECT_TRUE(outpost.PrevCombatId());
     EXPECT_EQ(world.Map().GetTerritoryController(territory), 2);
 }
