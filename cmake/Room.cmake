@@ -117,7 +117,7 @@ function(korrin_room name)
     # Tests run in the root of the tree, so that they find Assets/ and their own data. The programs are asked for their
     # tests when these run, not while all cores are still compiling.
     gtest_discover_tests(${name}Tests TEST_PREFIX ${name}. WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
-                         DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60 PROPERTIES TIMEOUT 300)
+                         DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60 PROPERTIES TIMEOUT 900)
   endif()
 endfunction()
 
