@@ -113,6 +113,12 @@ TEST(POIOpsTest, AnOutpostIsContestedConqueredAndShielded) {
     POIOps::EndShield(outpost);
     EXPECT_FALSE(outpost.HasEffect(Shield));
     EXPECT_TRUE(outpost.HasEffect(None));
+
+    POIOps::StartContesting(outpost, 3, TimePoint(600), Duration(60));
+    POIOps::ResetOutpost(outpost, TimePoint(900));
+    EXPECT_EQ(outpost.GuildId(), 2);
+    EXPECT_FALSE(outpost.IsContested());
+    EXPECT_EQ(outpost.ShieldEndTime(), TimePoint(900));
 }
 
 }  // namespace
