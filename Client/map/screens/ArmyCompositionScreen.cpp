@@ -100,7 +100,6 @@ void ArmyCompositionScreen::Init(Rules::HexPos hexPos, const Rules::UnitList& in
     m_presets->Owner().SetActive(false);
     UpdatePresets();
     ShowHeroList(false);
-    PostEvent("ui_popup_open");
 }
 
 void ArmyCompositionScreen::SetData(const Rules::UnitList& units, const Rules::HeroList& heroes) {
@@ -258,11 +257,6 @@ void ArmyCompositionScreen::UpdatePresets() {
 }
 
 // ---- going ----
-
-void ArmyCompositionScreen::OnCloseButtonClicked() {
-    HideMe();
-    PostEvent("ui_popup_close");
-}
 
 void ArmyCompositionScreen::OnMarchButtonClicked() {
     if (ServerCmds::IsSendArmyPending() || !TestSendArmy(m_hexPos, m_units, m_heroes)) return;
