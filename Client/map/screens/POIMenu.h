@@ -61,9 +61,9 @@ private:
     void ShowGuildList(bool isShown);
     void UpdateContent(const Rules::POI& poi);  // what changes by itself
 
-    // ---- its place ----
     std::vector<const Object*> ShownButtons() const;
 
+    // ---- its place ----
     bool HasSomethingToActOn() const;
     void Place();
     void ShowPointer(const MenuPlace& place);
