@@ -523,6 +523,7 @@ TEST_F(IdentityManagerTest, LinksAnIdentity) {
         const auto manager = NewManager();
         service.Enqueue("/api/unlinkidentity", {.status = 500});
         EXPECT_FALSE(PumpUntilDone(manager->UnlinkProviderAsync(ProviderType::GooglePlay, 7)));
+        EXPECT_NE(Request<UnlinkRequest>(RequestCount() - 1).identifier->verification.index(), 0u) << "no proof";
         EXPECT_EQ(StateOf(*manager), "Pending+ Loaded Pending");
         EXPECT_EQ(Stored(), "InstallationId  secret 1, GooglePlay g-1 secret 2");
 
