@@ -363,6 +363,7 @@ TEST_F(IdentityManagerTest, FollowsACancelledStartUpWithASingleOne) {
     const auto manager = NewManager();
     std::stop_source cancel;
     const auto first = manager->InitializeAsync(cancel.get_token());
+    const auto givenUp = manager->InitializeAsync(cancel.get_token());
     const auto second = manager->InitializeAsync();
     const auto third = manager->InitializeAsync();
     EXPECT_EQ(StateOf(*manager), "Loaded Loading Loaded");
@@ -374,7 +375,7 @@ TEST_F(IdentityManagerTest, FollowsACancelledStartUpWithASingleOne) {
         }
     };
     answer(false);  // the player isn't asked any more
-    EXPECT_TRUE(first.Done());
+    EXPECT_TRUE(first.Done() && givenUp.Done());
     EXPECT_FALSE(second.Done() || third.Done());
     EXPECT_THAT(device.playGames->signIns, ElementsAre(true, true));
     EXPECT_THAT(log, testing::Contains("loading provider GooglePlay cancelled"));
