@@ -195,6 +195,8 @@ TEST(CombatResolverTest, AnArmyLeavesRightBeforeTheRoundOfItsTime) {
     EXPECT_TRUE(result.Withdrawn());
     EXPECT_EQ(result.TimeAtPOI(), TestWorld::NowSeconds);
     EXPECT_THAT(attack.Combat->Data().Withdrawn, testing::ElementsAre(&attack.Combat->Input().Attackers()[0]));
+    attack.NextRound();
+    EXPECT_TRUE(attack.Combat->Data().Withdrawn.empty()) << "it goes home once";
 }
 
 // Whoever had it withdrawn knows that already.
