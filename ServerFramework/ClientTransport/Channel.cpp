@@ -234,9 +234,10 @@ std::optional<ReceivedPacket> Channel::Open(std::span<std::uint8_t> packet) {
     }
     if (!Unseal(packet, m_received.Opcode(), m_context.RecvCrypto, Nonce(word, *epoch))) {
         const bool isFirst = m_context.Mode == ProtocolMode::Client && !m_newestReceived;
+        if (!MayLog()) return std::nullopt;
         if (isFirst)
             Log::Info("packet rejected: probably late, for a session that had this port before");
-        else if (MayLog())
+        else
             Log::Warning("packet rejected: checksum failed for {0}:{1}:{2}", word.Id(), word.AckCounter(),
                          word.Number());
         return std::nullopt;

@@ -133,6 +133,21 @@ TEST_F(SessionTest, KnowsWhatItHasHeardBefore) {
     EXPECT_TRUE(isNew(server.sent.back())) << "frames have begun anew";
 }
 
+// On channels that nobody ever uses, too.
+TEST_F(SessionTest, GarbageDoesNotFillTheLog) {
+    Log::SetLogLevel(Korrin::LogLevel::Information);
+    int lines = 0;
+    const auto hook = Korrin::HookLog([&](const Korrin::LogRecord&) { ++lines; });
+    for (std::uint32_t i = 0; i < 1000; ++i) {
+        Sequence word{1};
+        word.SetId(Semantic(i % Semantic::Count));
+        std::string packet(50, 'x');
+        std::memcpy(packet.data(), &word.WireData, sizeof word.WireData);
+        EXPECT_FALSE(client.Receive(packet));
+    }
+    EXPECT_EQ(lines, 1);
+}
+
 TEST_F(SessionTest, FillsPacketsToTheLastByte) {
     struct Case {
         TestEnd& end;
