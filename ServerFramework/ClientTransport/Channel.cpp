@@ -164,7 +164,8 @@ void Channel::SendAck() {
         ++m_sendState.AckCounter;
         Transmit(m_sendState.FullSequence(), m_sendState.AckCounter, AckMessage::Opcode, {}, {});
     } else if (!IsWindowFull()) {
-        SendReliable(m_context.Buffers.Alloc(SequenceUpdateMessage::Opcode, {}), {});
+        SendReliable(m_context.Buffers.Alloc(SequenceUpdateMessage::Opcode, {}),
+                     AnyMessage::Of(SequenceUpdateMessage{}));
     }  // else the acknowledgement goes with the next retransmission
 }
 
