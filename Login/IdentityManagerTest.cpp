@@ -387,6 +387,19 @@ TEST_F(IdentityManagerTest, FollowsACancelledStartUpWithASingleOne) {
     EXPECT_EQ(StateOf(*manager), "Loaded Loaded Loaded");
 }
 
+// Nobody waits for the player's answer any more, but it comes.
+TEST_F(IdentityManagerTest, ACancelledStartUpHasNotSucceeded) {
+    SignIntoGooglePlay();
+    device.playGames->answers = {{false, ""}};  // and then the dialog opens
+    const auto manager = NewManager();
+    std::stop_source cancel;
+    const auto starting = manager->InitializeAsync(cancel.get_token());
+    cancel.request_stop();
+    std::exchange(device.playGames->waiting, {})(true, "");
+    PumpUntilDone(starting);
+    EXPECT_EQ(StateOf(*manager), "Loaded Pending Loaded");
+}
+
 TEST_F(IdentityManagerTest, ADisposedManagerAsksThePlayerNothing) {
     const auto manager = NewManager();
     const auto starting = manager->InitializeAsync();
