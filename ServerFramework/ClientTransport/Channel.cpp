@@ -153,7 +153,7 @@ void Channel::Transmit(std::uint32_t fullSequence, std::uint32_t ackCounter, std
 
 void Channel::Update() {
     DeliverHeld();
-    if (m_sendState.Window != 0 && m_id.IsReliable()) ResendOverdue();
+    if (m_sendState.Window != 0) ResendOverdue();
     if (m_needAck) SendAck();
 }
 

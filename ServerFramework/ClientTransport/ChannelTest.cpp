@@ -195,6 +195,7 @@ TEST_F(ChannelTest, RepeatsWithCare) {
     EXPECT_EQ(repeatedAfter(1100ms), 5u);
     EXPECT_EQ(repeatedAfter(1100ms), 0u);
     EXPECT_EQ(repeatedAfter(2000ms), 1u) << "one at a time from the second repetition on";
+    EXPECT_EQ(repeatedAfter(10ms), 0u) << "and the others wait as long again";
     EXPECT_EQ(repeatedAfter(3100ms), 1u);
 
     server.Receive(std::span(reinterpret_cast<std::uint8_t*>(client.sent.at(0).data()), client.sent.at(0).size()));
