@@ -4,6 +4,8 @@
 #include "Client/core/FPSCounter.h"
 #include "Client/core/TestGame.h"
 #include "Client/core/state/WritableState.h"
+#include "CloudSdk/services/Analytics.h"
+#include "CloudSdk/session/Session.h"
 #include "Engine/Core/world/GameState.h"
 #include "Engine/Core/world/Guild.h"
 #include "Platform/scene/Culture.h"
@@ -53,6 +55,16 @@ TEST_F(AnalyticsHubTest, ReportsEachFailureOnce) {
     Guarded("A step", [] { throw Failure("It escaped"); });
     EXPECT_THAT(reporter->Reports(), ElementsAre("The disk is full", "Error: Important", "A step: It escaped"));
     stage.TakeErrors();
+}
+
+// The screen is shown, and the game begins, whether or not anybody counts it.
+TEST_F(AnalyticsHubTest, AnEventThatCannotBeSentCostsNothingElse) {
+    const auto analytics = std::make_shared<Nimbo::Analytics>(*Nimbo::Session::New(Nimbo::IdentitySessionParameters()));
+    Core::SetAnalytics(analytics);
+    analytics->Dispose();
+    EXPECT_NO_THROW(AnalyticsHub::ScreenView("BaseScreen"));
+    EXPECT_THAT(stage.TakeErrors(), ElementsAre(testing::HasSubstr("an event for analytics")));
+    Core::SetAnalytics(nullptr);
 }
 
 TEST_F(AnalyticsHubTest, KnowsTheCountryByTheCulture) {
