@@ -226,7 +226,7 @@ void ArmyCompositionScreen::UpdateArmyTotals() {
     m_loadLabel->SetLabel(FormatLargeValue(load));
     m_heroPowerLabel->SetLabel(FormatLargeValue(heroPower));
     m_totalPowerLabel->SetLabel(FormatLargeValue(ArmyOps::TotalArmyPower(m_units, m_heroes)));
-    if (BLWLayout* layout = m_marchButton->Layout()) layout->ActivateLayout("timer");
+    if (const auto layout = m_marchButton->Layout()) layout->ActivateLayout("timer");
     m_marchButton->SetLabel(TimerToString(ClampToInt32(seconds), false, false, false), BLWTextFieldID::Timer);
 }
 
@@ -252,7 +252,7 @@ void ArmyCompositionScreen::UpdatePresets() {
         m_presets->GetItem<ArmyPresetButton>(i)->Init(i);
         auto* const button = m_presets->GetItem<BLWButton>(i);
         button->SetLabel(NumberToText(i + 1));
-        if (BLWLayout* layout = button->Layout()) layout->ActivateLayout(i == m_selectedPreset ? "selected" : "empty");
+        if (const auto layout = button->Layout()) layout->ActivateLayout(i == m_selectedPreset ? "selected" : "empty");
     }
 }
 
