@@ -137,6 +137,7 @@ void POIMenu::Describe(Description<POIMenu>& is) {
     is.Field("m_defensesButton", &POIMenu::m_defensesButton);
     is.Field("m_scoutButton", &POIMenu::m_scoutButton);
     is.Field("m_sendSquadButton", &POIMenu::m_sendSquadButton);
+    is.Field("m_seeCombatButton", &POIMenu::m_seeCombatButton);
     is.Field("m_callBackButton", &POIMenu::m_callBackButton);
     is.Field("m_buttons", &POIMenu::m_buttons);
     is.Field("m_pause", &POIMenu::m_pause);
@@ -211,6 +212,7 @@ void POIMenu::Fill() {
     m_defensesButton->SetActive(now.offersDefences);
     m_scoutButton->SetActive(now.offersScout);
     m_sendSquadButton->SetActive(now.offersMarch);
+    m_seeCombatButton->SetActive(now.offersCombat);
     m_callBackButton->SetActive(now.offersCallBack);
     m_scoutReportButton->SetActive(now.offersScoutReport);
     m_combatReportButton->SetActive(now.offersLastCombat);

@@ -116,6 +116,7 @@ POISituation POISituation::At(const Rules::GameState& gameState, const Rules::Pl
         situation = Point(asked, isGuildListOpen);
         situation.offersMarch = !isGuildListOpen && IsOpenToArmies(asked);
         situation.offersScout = situation.offersMarch && IsWorthScouting(asked);
+        situation.offersCombat = !isGuildListOpen && poi->CombatId();
         situation.offersScoutReport = NewestScoutReport(gameState, self, *poi);
         situation.offersLastCombat = poi->PrevCombatId().has_value();
     } else if (Rules::MapOps::IsValidNonReservedHexPos(*gameState.Map(), position)) {

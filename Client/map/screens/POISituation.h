@@ -19,6 +19,7 @@ struct POISituation {
     bool offersDefences = false;
     bool offersScout = false;
     bool offersMarch = false;
+    bool offersCombat = false;  // the one that goes on there
     bool offersCallBack = false;
     bool offersScoutReport = false;
     bool offersLastCombat = false;
