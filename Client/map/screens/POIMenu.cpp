@@ -44,6 +44,7 @@
 #include "Utils/BLWFormattingUtils.h"
 #include "Utils/motion/BLWTween.h"
 #include "Utils/sound/AudioWrapper.h"
+#include "Utils/widgets/BLWButton.h"
 #include "Utils/widgets/BLWCollection.h"
 #include "Utils/widgets/BLWLayout.h"
 #include "Utils/widgets/BLWText.h"
@@ -211,7 +212,8 @@ void POIMenu::Fill() {
 
     m_defensesButton->SetActive(now.offersDefences);
     m_scoutButton->SetActive(now.offersScout);
-    m_sendSquadButton->SetActive(now.offersMarch);
+    m_sendSquadButton->Owner().SetActive(now.offersMarch);
+    m_sendSquadButton->SetLabel(LS::Get(now.isFriendly ? "ui.poimenu.reinforce" : "ui.poimenu.march"));
     m_seeCombatButton->SetActive(now.offersCombat);
     m_callBackButton->SetActive(now.offersCallBack);
     m_scoutReportButton->SetActive(now.offersScoutReport);

@@ -114,6 +114,7 @@ POISituation POISituation::At(const Rules::GameState& gameState, const Rules::Pl
     if (poi) {
         const Asked asked{gameState, self, *poi};
         situation = Point(asked, isGuildListOpen);
+        situation.isFriendly = asked.isAlly;
         situation.offersMarch = !isGuildListOpen && IsOpenToArmies(asked);
         situation.offersScout = situation.offersMarch && IsWorthScouting(asked);
         situation.offersCombat = !isGuildListOpen && poi->CombatId();

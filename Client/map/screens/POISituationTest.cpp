@@ -63,9 +63,12 @@ struct POISituationTest : testing::Test {
             {"Defences", "D"}, {"Retreat", "R"}, {"CallBack", "C"}, {"Guilds", "G"}, {"Back", "X"}};
         for (const auto& [name, letter] : ofLayout)
             if (menu->Child("Buttons")->Child(name)->IsActive()) shown += letter;
-        const std::pair<bool, const char*> added[] = {{now.offersMarch, "m"},     {now.offersScout, "s"},
-                                                      {now.offersCombat, "v"},    {now.offersDefences, "d"},
-                                                      {now.offersCallBack, "c"},  {now.offersScoutReport, "?"},
+        const std::pair<bool, const char*> added[] = {{now.offersMarch, now.isFriendly ? "h" : "m"},
+                                                      {now.offersScout, "s"},
+                                                      {now.offersCombat, "v"},
+                                                      {now.offersDefences, "d"},
+                                                      {now.offersCallBack, "c"},
+                                                      {now.offersScoutReport, "?"},
                                                       {now.offersLastCombat, "!"}};
         for (const auto& [isOffered, letter] : added)
             if (isOffered) shown += letter;
@@ -96,12 +99,12 @@ TEST_F(POISituationTest, TellsWhatStandsThereAndWhatCanBeDone) {
 
         {[&] { Put(POIType::PlayerBase, 'a'); }, "Player Own Base", "poi.my_base", "D"},
         {[&] { fights(Put(POIType::PlayerBase, 'a')); }, "Player Own Base", "poi.my_base", "Dv"},
-        {[&] { Put(POIType::PlayerBase, 'g'); }, "Guild Ally Base", "poi.friendly_base", "Dm"},
+        {[&] { Put(POIType::PlayerBase, 'g'); }, "Guild Ally Base", "poi.friendly_base", "Dh"},
         {[&] { Put(POIType::PlayerBase, 'g'), Arrive(); }, "Guild Ally Base Reinforced", "poi.friendly_base", "DC"},
         {[&] { fights(Put(POIType::PlayerBase, 'g')), Arrive(); }, "Guild Ally Base Taking Part", "poi.friendly_base",
          "DRv"},
         {[&] { fights(Put(POIType::PlayerBase, 'g')); }, "Guild Ally Base Combat Not Taking Part", "poi.friendly_base",
-         "Dmv", true},
+         "Dhv", true},
         {[&] { Put(POIType::PlayerBase, 'e'); }, "Enemy Base", "poi.enemy_base", "ms"},
         {[&] { fights(Put(POIType::PlayerBase, 'e')), Arrive(); }, "Enemy Base Combat Taking Part", "poi.enemy_base",
          "Rv"},
@@ -112,7 +115,7 @@ TEST_F(POISituationTest, TellsWhatStandsThereAndWhatCanBeDone) {
          true},
         {[&] { fights(Put(POIType::MiningSpot, 'a')), Arrive(); }, "Player Own Occupied Mine", "poi.own_occupied_mine",
          "Dvc", true},
-        {[&] { Put(POIType::MiningSpot, 'g'); }, "Friendly Occupied Mine", "poi.friendly_mine", "Dm", true},
+        {[&] { Put(POIType::MiningSpot, 'g'); }, "Friendly Occupied Mine", "poi.friendly_mine", "Dh", true},
         {[&] { Put(POIType::MiningSpot, 'g'), Arrive(); }, "Friendly Occupied Mine", "poi.friendly_mine", "Dc", true},
         {[&] { Put(POIType::MiningSpot, 'e'); }, "Enemy Occupied Mine", "poi.enemy_mine", "ms"},
         {[&] { Put(POIType::MiningSpot, 'e'), Arrive(); }, "Enemy Occupied Mine", "poi.enemy_mine", "c"},
@@ -128,7 +131,7 @@ TEST_F(POISituationTest, TellsWhatStandsThereAndWhatCanBeDone) {
         {[&] { outpost(2).SetShieldEndTime(TestWorld::Now); }, "Outpost Shielded", "cont.outpost.sample", ""},
         {[&] { outpost(2).SetShieldEndTime(TestWorld::Now), Arrive(); }, "Outpost Shielded PlayerArmy",
          "cont.outpost.sample", "DC"},
-        {[&] { Contest(outpost(1)); }, "Outpost Contested", "cont.outpost.sample", "Gms"},
+        {[&] { Contest(outpost(1)); }, "Outpost Contested", "cont.outpost.sample", "Ghs"},
         {[&] { Contest(outpost(1)), Arrive(); }, "Outpost Contested PlayerArmy", "cont.outpost.sample", "DCG"},
         {[&] { Contest(outpost(1)); }, "Outpost Contested GuildsList", "cont.outpost.sample", "X", false, true},
 
