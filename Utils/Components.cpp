@@ -16,6 +16,7 @@
 #include "Utils/screens/BLWUIScaler.h"
 #include "Utils/screens/BLWUnsafeArea.h"
 #include "Utils/screens/CloseScreen.h"
+#include "Utils/screens/FirstMoment.h"
 #include "Utils/screens/ScreenMotion.h"
 #include "Utils/sound/AudioScriptHandler.h"
 #include "Utils/sound/SoundEngineAudioWrapper.h"
@@ -66,6 +67,7 @@ void AddComponents() {
     Add<CloseScreen>("CloseScreen");
     Add<PoolReserve>("PoolReserve");
     Add<ScreenMotion>("ScreenMotion");
+    Add<FirstMoment>("FirstMoment");
     Add<SoundEngineAudioWrapper>("SoundEngineAudioWrapper");
     Add<SpriteManager>("SpriteManager");
 }
