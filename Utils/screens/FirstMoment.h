@@ -1,6 +1,8 @@
 // Lies over a popup and takes all touches while it comes. A second quick tap was meant for what opened it, and not for
 // the button that is there now: it may cost something.
 #pragma once
+#include <algorithm>
+
 #include "Platform/scene/FrameTime.h"
 #include "Platform/scene/Stage.h"
 #include "Utils/widgets/BLWTouchable.h"
@@ -11,14 +13,16 @@ class FirstMoment : public BLWTouchable {
 public:
     void OnEnable() override {
         BLWTouchable::OnEnable();
-        m_end = Now() + 0.3f;
+        m_secondsLeft = 0.3f;
     }
-    bool IsTouchedAt(Vector2 screen) const override { return Now() < m_end && BLWTouchable::IsTouchedAt(screen); }
+    void OnFrame() override {
+        constexpr float longest = 0.05f;  // nobody sees anything during a frame that takes longer, as the first one may
+        m_secondsLeft -= std::min(Korrin::Platform::Stage::Current().Time().UnscaledDelta(), longest);
+    }
+    bool IsTouchedAt(Vector2 screen) const override { return m_secondsLeft > 0 && BLWTouchable::IsTouchedAt(screen); }
 
 private:
-    static float Now() { return Korrin::Platform::Stage::Current().Time().UnscaledNow(); }
-
-    float m_end = 0;  // in seconds
+    float m_secondsLeft = 0;
 };
 
 }  // namespace Brellow::Utils
