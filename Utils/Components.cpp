@@ -17,6 +17,7 @@
 #include "Utils/screens/BLWUnsafeArea.h"
 #include "Utils/screens/CloseScreen.h"
 #include "Utils/screens/FirstMoment.h"
+#include "Utils/screens/PopupSound.h"
 #include "Utils/screens/ScreenMotion.h"
 #include "Utils/sound/AudioScriptHandler.h"
 #include "Utils/sound/SoundEngineAudioWrapper.h"
@@ -65,9 +66,10 @@ void AddComponents() {
     Add<BLWUITarget>("BLWUITarget");
     Add<BLWUnsafeArea>("BLWUnsafeArea");
     Add<CloseScreen>("CloseScreen");
-    Add<PoolReserve>("PoolReserve");
-    Add<ScreenMotion>("ScreenMotion");
     Add<FirstMoment>("FirstMoment");
+    Add<PoolReserve>("PoolReserve");
+    Add<PopupSound>("PopupSound");
+    Add<ScreenMotion>("ScreenMotion");
     Add<SoundEngineAudioWrapper>("SoundEngineAudioWrapper");
     Add<SpriteManager>("SpriteManager");
 }
