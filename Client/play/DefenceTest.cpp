@@ -14,7 +14,7 @@ TEST_F(MapJourney, IsScoutedAndAttacked) {
     PassUntil([&] { return !hand.Sees("Scouts are coming to your base"); });
 
     Attack(ben, home, 5);
-    Until([&] { return hand.Sees("Enemies are coming for your base"); });
+    Until([&] { return hand.Sees("Your base is under attack"); });
     See("Attacked");
 
     // Far away from home an arrow leads back there.
@@ -32,7 +32,7 @@ TEST_F(MapJourney, IsScoutedAndAttacked) {
     PassUntil([&] { return !At(home).CombatId(); });
     Until([&] { return hand.Sees("Your base held. 5 attackers fell."); });
     See("Held");
-    Until([&] { return !hand.Sees("Enemies are coming for your base"); });
+    Until([&] { return !hand.Sees("Your base is under attack"); });
 
     // He comes back with more.
     const Rules::OutArmy& raiders = Attack(ben, home, 50);

@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "Engine/Core/combat/CombatUpdate.h"
 #include "Engine/Transport/contracts/TransportProtocol.h"
 #include "LocalServer/peer/PeerConnection.h"
 #include "LocalServer/world/World.h"
@@ -57,6 +58,7 @@ private:
     // Whether others have to be told: most of a player is seen by nobody else.
     bool HasNewFace(std::int64_t playerId);
     void TellNotifications();
+    void TellCombats();
     void TellChanges();
     void Tell(const Session& session, const Transport::MsgUpdateGuilds& guilds, const Transport::MsgUpdatePOIs& points);
     void TellOwn(const Session& session, const Core::Player& player);
@@ -67,6 +69,7 @@ private:
     std::map<std::int64_t, std::string> m_faces;  // what others were last told of each player, as bytes
     std::map<std::int64_t, std::vector<World::PlayersText>> m_notifications;  // not yet told, by player
     std::map<std::uint32_t, std::shared_ptr<Session>> m_sessions;             // by the connection's
+    OrderedMap<Guid, Core::CombatUpdateStats> m_combats;                      // as they were last told
 };
 
 }  // namespace Korrin::LocalServer
