@@ -119,18 +119,18 @@ void Sessions::TellNotifications() {
 void Sessions::TellCombats() {
     Core::CombatUpdate update{.Timestamp = m_world.NowSeconds()};
     for (const auto [id, combat] : m_world.Map().ActiveCombats()) {
-        const Core::CombatData& now = combat.Data();
         update.CombatStats[id] = {.CombatId = id,
-                                  .DefenderRemaining = now.TotalDefenderUnitsAlive,
-                                  .AttackerRemaining = now.TotalAttackerUnitsAlive,
-                                  .DefenderTotal = now.TotalDefenderUnits,
-                                  .AttackerTotal = now.TotalAttackerUnits};
+                                  .DefenderRemaining = static_cast<std::uint32_t>(combat.DefendersCount()),
+                                  .AttackerRemaining = static_cast<std::uint32_t>(combat.AttackersCount()),
+                                  .DefenderTotal = combat.Data().TotalDefenderUnits,
+                                  .AttackerTotal = combat.Data().TotalAttackerUnits};
     }
-    if (update.CombatStats == m_combats) return;
-    m_combats = update.CombatStats;
     const MsgCombatUpdate message{.combat_update = CombatExt::ToTransport(update)};
-    for (const auto& [id, session] : m_sessions)
-        if (session->IsLoaded) session->Pushes->Send(message);
+    for (const auto& [id, session] : m_sessions) {
+        if (!session->IsLoaded || session->Combats == update.CombatStats) continue;
+        session->Combats = update.CombatStats;
+        session->Pushes->Send(message);
+    }
 }
 
 void Sessions::TellChanges() {

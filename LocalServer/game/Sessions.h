@@ -19,6 +19,7 @@ struct Session {
     const std::int64_t PlayerId;
     const std::shared_ptr<Transport::ITransportProtocolSend> Pushes;
     bool IsLoaded = false;  // changes mean nothing to a client that doesn't know the world yet
+    OrderedMap<Guid, Core::CombatUpdateStats> Combats{};  // as the client was last told
 
     // In the chat.
     std::int64_t LastLineAt = 0;
@@ -69,7 +70,6 @@ private:
     std::map<std::int64_t, std::string> m_faces;  // what others were last told of each player, as bytes
     std::map<std::int64_t, std::vector<World::PlayersText>> m_notifications;  // not yet told, by player
     std::map<std::uint32_t, std::shared_ptr<Session>> m_sessions;             // by the connection's
-    OrderedMap<Guid, Core::CombatUpdateStats> m_combats;                      // as they were last told
 };
 
 }  // namespace Korrin::LocalServer
