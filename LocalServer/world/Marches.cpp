@@ -69,13 +69,19 @@ void ReplaceMine(World& world, const POI& mine) {
 
 // ---- arriving ----
 
+void TellTurnedBack(World& world, const Player& player, const OutArmy& army) {
+    const POI* const poi = world.Map().TryGetPOI(army.TargetHexPos());
+    const bool isSafe = poi && poi->HasEffect(POI::POIEffect::Shield);
+    world.Notify(player, isSafe ? "push.army_met_shield" : "push.army_turned_back");
+}
+
 void Arrive(World& world, OutArmy& army) {
     army.SetArrived(world.Now());
     army.SetHasArrivedAtPoi(true);
     const Player& player = *world.FindPlayer(army.PlayerId());
     if (army.Type() != OutArmyType::Scout) {
         Settle(world, army);
-        if (army.IsReturning()) return world.Notify(player, "push.army_turned_back");
+        if (army.IsReturning()) return TellTurnedBack(world, player, army);
         return world.Notify(player, PlayerSetting::PNArmyArrive);
     }
     if (const POI* const poi = ArmyOps::FindArmyTarget(world.State(), army.TargetHexPos())) {

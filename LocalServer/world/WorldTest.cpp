@@ -243,7 +243,7 @@ TEST_F(WorldTest, AnOutpostFallsToWhoeverHoldsIt) {
     world.TakeNotifications();
     LiveUntil([&] { return AllHome(ben); });
     EXPECT_THAT(world.TakeNotifications(),
-                AllOf(Contains(IsTo(ben, "had nothing to do there")), Not(Contains(IsTo(ben, "has arrived")))));
+                AllOf(Contains(IsTo(ben, "is safe for now")), Not(Contains(IsTo(ben, "has arrived")))));
     EXPECT_FALSE(outpost.PrevCombatId());
     LiveUntil([&] { return !outpost.HasEffect(POI::POIEffect::Shield); });
     Send(ben, outpost.HexPos(), "u_test.1", 50);
