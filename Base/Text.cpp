@@ -275,13 +275,14 @@ namespace {
 
 constexpr int WidestField = 1000;
 
-// What stands between two braces: "0", "1,8" or "1,-8".
+// What stands between two braces: "0", "1,8" or "1,-8", each maybe with a format behind a colon.
 struct Field {
     std::size_t index = 0;
     int width = 0;  // below 0: aligned to the left
 };
 
 std::optional<Field> ReadField(std::string_view text) {
+    text = text.substr(0, text.find(':'));
     const std::size_t comma = std::min(text.find(','), text.size());
     const auto index = ParseNumber<std::uint32_t>(text.substr(0, comma));
     if (!index) return std::nullopt;

@@ -93,9 +93,9 @@ private:
     Value m_value;
 };
 
-// Fills "{0}", "{1,8}" (right-aligned to 8 characters), "{1,-8}" (left-aligned); "{{" and "}}" are braces. A format
-// after a colon is not known here, nor a width above 1000. None when the pattern does not fit its arguments: patterns
-// also come from outside.
+// Fills "{0}", "{1,8}" (right-aligned to 8 characters), "{1,-8}" (left-aligned); "{{" and "}}" are braces. A format, as
+// in "{0:N0}", is passed over: numbers come as they are to be read. None when the pattern does not fit its arguments or
+// has a width above 1000: patterns also come from outside.
 std::optional<std::string> TryFormatText(std::string_view pattern, std::span<const TextArgument> arguments);
 template <class... Args>
 std::optional<std::string> TryFormatText(std::string_view pattern, const Args&... args) {

@@ -133,12 +133,13 @@ TEST(Text, FillsPatterns) {
         {TryFormatText("{{{0}}}", 7), "{7}"},
         {TryFormatText("[{0,5}|{0,-5}|{0, 2}]", name), "[  Ada|Ada  |Ada]"},
         {TryFormatText("{0,4}", "\xC3\xA9t\xC3\xA9"), " \xC3\xA9t\xC3\xA9"},
+        {TryFormatText("{0:N0} {0,6:0.00} {{0:N0}}", 1200), "1200   1200 {0:N0}"},
         {TryFormatText("{0} {1} {2} {3} {4}", true, 'c', 1.5f, Point{1, -2}, Plain::Third), "true c 1.5 1,-2 3"},
         {TryFormatText("{0}", "{1}"), "{1}"},
     };
     for (const auto& [text, expected] : cases) EXPECT_EQ(text, expected);
 
-    for (const auto* pattern : {"{", "}", "{0", "0}", "{}", "{1}", "{-1}", "{ 0}", "{0:N0}", "{0,}", "{0,x}", "{a}",
+    for (const auto* pattern : {"{", "}", "{0", "0}", "{}", "{1}", "{-1}", "{ 0}", "{:N0}", "{0,}", "{0,x}", "{a}",
                                 "{0,1001}", "{0,-2147483648}", "{4294967296}", "{{0}", "{0}}"})
         EXPECT_EQ(TryFormatText(pattern, 1), std::nullopt) << pattern;
     EXPECT_EQ(FormatText("{1}", 1), "{1}");

@@ -61,7 +61,7 @@ public:
     void ContinueAfterConnection();                                      // the player agrees: loads the game
 
     // ---- for developers ----
-    static void EnableEnvSelection(bool enable);  // whether the next start offers a choice of servers
+    static void EnableEnvSelection(bool enable);  // a mark in the preferences. Nothing in this client reads it
     static Task<HttpReply> EnvironmentRequest();  // a ServerEnvironmentList: those that there are
 
     void GarbageCollect();  // forgets what isn't seen

@@ -16,8 +16,8 @@ void LoadingScreen::Open() {
 void LoadingScreen::Reach(Step step) {
     s_step = step;
     constexpr float steps = static_cast<float>(Step::Game) + 1;
-    if (const auto* const screen = dynamic_cast<LoadingScreen*>(BLWScreenManager::GetOpenScreen(ScreenID::Loading)))
-        screen->m_progress->SetFillAmount(static_cast<float>(step) / steps);
+    const auto* const screen = dynamic_cast<LoadingScreen*>(BLWScreenManager::GetOpenScreen(ScreenID::Loading));
+    if (screen && screen->m_progress) screen->m_progress->SetFillAmount(static_cast<float>(step) / steps);
 }
 
 }  // namespace Korrin::Client

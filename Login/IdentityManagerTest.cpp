@@ -363,6 +363,7 @@ TEST_F(IdentityManagerTest, FollowsACancelledStartUpWithASingleOne) {
     const auto manager = NewManager();
     std::stop_source cancel;
     const auto first = manager->InitializeAsync(cancel.get_token());
+    const auto givenUp = manager->InitializeAsync(cancel.get_token());
     const auto second = manager->InitializeAsync();
     const auto third = manager->InitializeAsync();
     EXPECT_EQ(StateOf(*manager), "Loaded Loading Loaded");
@@ -374,7 +375,7 @@ TEST_F(IdentityManagerTest, FollowsACancelledStartUpWithASingleOne) {
         }
     };
     answer(false);  // the player isn't asked any more
-    EXPECT_TRUE(first.Done());
+    EXPECT_TRUE(first.Done() && givenUp.Done());
     EXPECT_FALSE(second.Done() || third.Done());
     EXPECT_THAT(device.playGames->signIns, ElementsAre(true, true));
     EXPECT_THAT(log, testing::Contains("loading provider GooglePlay cancelled"));
@@ -384,6 +385,19 @@ TEST_F(IdentityManagerTest, FollowsACancelledStartUpWithASingleOne) {
     EXPECT_TRUE(second.Done() && third.Done());
     EXPECT_THAT(device.playGames->signIns, ElementsAre(true, true, false));
     EXPECT_EQ(StateOf(*manager), "Loaded Loaded Loaded");
+}
+
+// Nobody waits for the player's answer any more, but it comes.
+TEST_F(IdentityManagerTest, ACancelledStartUpHasNotSucceeded) {
+    SignIntoGooglePlay();
+    device.playGames->answers = {{false, ""}};  // and then the dialog opens
+    const auto manager = NewManager();
+    std::stop_source cancel;
+    const auto starting = manager->InitializeAsync(cancel.get_token());
+    cancel.request_stop();
+    std::exchange(device.playGames->waiting, {})(true, "");
+    PumpUntilDone(starting);
+    EXPECT_EQ(StateOf(*manager), "Loaded Pending Loaded");
 }
 
 TEST_F(IdentityManagerTest, ADisposedManagerAsksThePlayerNothing) {
@@ -523,6 +537,7 @@ TEST_F(IdentityManagerTest, LinksAnIdentity) {
         const auto manager = NewManager();
         service.Enqueue("/api/unlinkidentity", {.status = 500});
         EXPECT_FALSE(PumpUntilDone(manager->UnlinkProviderAsync(ProviderType::GooglePlay, 7)));
+        EXPECT_NE(Request<UnlinkRequest>(RequestCount() - 1).identifier->verification.index(), 0u) << "no proof";
         EXPECT_EQ(StateOf(*manager), "Pending+ Loaded Pending");
         EXPECT_EQ(Stored(), "InstallationId  secret 1, GooglePlay g-1 secret 2");
 

@@ -23,8 +23,8 @@ std::string GetFullPath(const Object* object);  // "/A/B/C"; empty for none
 std::vector<Object*> GetChildren(const Object& node);
 void DestroyAllChildren(Object& node);
 
-// Where a point of the world is in the viewport, with its depth. One behind the camera is drawn towards the centre, by
-// half of the way at a time, until it lies in front; none when it does not get there.
+// Where a point of the world is in the viewport, with its depth. One beside it and behind the camera is drawn towards
+// the centre, by half of the way at a time, until it lies in front; none when it does not get there.
 std::optional<Vector3> GetViewportPos(const Korrin::Platform::Camera& camera, Vector3 position, const Vector3& centre);
 
 // In pixels from the upper left corner.

@@ -16,6 +16,7 @@
 #include "Utils/screens/BLWUIScaler.h"
 #include "Utils/screens/BLWUnsafeArea.h"
 #include "Utils/screens/CloseScreen.h"
+#include "Utils/screens/PopupSound.h"
 #include "Utils/screens/ScreenMotion.h"
 #include "Utils/sound/AudioScriptHandler.h"
 #include "Utils/sound/SoundEngineAudioWrapper.h"
@@ -65,6 +66,7 @@ void AddComponents() {
     Add<BLWUnsafeArea>("BLWUnsafeArea");
     Add<CloseScreen>("CloseScreen");
     Add<PoolReserve>("PoolReserve");
+    Add<PopupSound>("PopupSound");
     Add<ScreenMotion>("ScreenMotion");
     Add<SoundEngineAudioWrapper>("SoundEngineAudioWrapper");
     Add<SpriteManager>("SpriteManager");

@@ -98,12 +98,10 @@ void GetPushNotificationToken() {
 
 constexpr auto RetryTime = 30s;
 
-// The answer's grant; none when there is none.
-std::optional<OstrelLoginResponse> ReadGrant(const HttpResponse& reply) {
-    if (!reply.IsSuccess()) return {};
-    const auto response = Utility::ProtobufContent::ReadAsProtobuf<OstrelRefreshResponse>(reply);
-    const auto* const grant = std::get_if<OstrelLoginResponse>(&response.response);
-    return grant ? std::optional(*grant) : std::nullopt;
+// New access or a refusal. A server in trouble says neither, and the access stays as it is.
+auto ReadAnswer(const HttpResponse& reply) {
+    if (!reply.IsSuccess()) return decltype(OstrelRefreshResponse::response)();
+    return Utility::ProtobufContent::ReadAsProtobuf<OstrelRefreshResponse>(reply).response;
 }
 
 Task<> RefreshAccess(std::string uri, OstrelData ostrel, std::shared_ptr<LoginData> loginData, std::stop_token cancel) {
@@ -118,9 +116,12 @@ Task<> RefreshAccess(std::string uri, OstrelData ostrel, std::shared_ptr<LoginDa
             const auto asking = Device::Current().Http()->Send(request, cancel);
             const HttpReply reply = co_await asking;
             ThrowIfStopped(cancel);
-            const auto grant = ReadGrant(*reply);
-            if (reply->IsSuccess()) loginData->Set(grant ? grant->json_data : std::nullopt);
-            if (grant) next = ComputeNextRefresh(*grant, Clock::Current().Now());
+            const auto answer = ReadAnswer(*reply);
+            if (std::holds_alternative<OstrelRefreshFailed>(answer)) loginData->Set({});
+            if (const auto* const access = std::get_if<OstrelLoginResponse>(&answer)) {
+                loginData->Set(access->json_data);
+                next = ComputeNextRefresh(*access, Clock::Current().Now());
+            }
         } catch (const Cancelled&) {
             co_return;
         } catch (...) {

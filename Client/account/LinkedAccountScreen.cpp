@@ -9,12 +9,10 @@
 #include "Client/core/AnalyticsHub.h"
 #include "Client/core/LS.h"
 #include "Login/IdentityManager.h"
-#include "Utils/sound/AudioWrapper.h"
 #include "Utils/widgets/BLWButton.h"
 
 namespace Korrin::Client {
 
-using Brellow::Utils::AudioWrapper::PostEvent;
 using Login::ConflictResolutionBehavior;
 using Login::LinkResult;
 
@@ -27,12 +25,6 @@ void LinkedAccountScreen::Describe(Description<LinkedAccountScreen>& is) {
     is.Operation("OnFacebookClicked", &LinkedAccountScreen::OnFacebookClicked);
     is.Operation("OnOsSpecificClicked", &LinkedAccountScreen::OnOsSpecificClicked);
 }
-
-void LinkedAccountScreen::Show() {
-    PostEvent("ui_popup_open");
-    Fill();
-}
-void LinkedAccountScreen::OnDisable() { PostEvent("ui_popup_close"); }
 
 // ---- what is linked ----
 

@@ -14,8 +14,7 @@ public:
     void OnFacebookClicked();
     void OnOsSpecificClicked();
 
-    void Show() override;
-    void OnDisable() override;
+    void Show() override { Fill(); }
 
 private:
     using ProviderType = Login::ProviderType;

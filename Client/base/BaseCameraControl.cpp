@@ -31,6 +31,7 @@ void BaseCameraControl::Describe(Description<BaseCameraControl>& is) {
     is.Field("m_baseLeftX", &BaseCameraControl::m_baseLeftX);
     is.Field("m_baseRightX", &BaseCameraControl::m_baseRightX);
     is.Field("m_initialX", &BaseCameraControl::m_initialX);
+    is.Field("m_initialWidth", &BaseCameraControl::m_initialWidth);
     is.Field("m_reboundLeft", &BaseCameraControl::m_reboundLeft);
     is.Field("m_reboundRight", &BaseCameraControl::m_reboundRight);
     is.Field("m_xrebound_speed", &BaseCameraControl::m_xrebound_speed);
@@ -65,9 +66,11 @@ void BaseCameraControl::SetDefaultView() {
     m_zoom = m_default_zoom;
     m_zoomSlack = 0;
     GoTo(m_initialX, m_initialY);
+    m_before.reset();
 }
 
 void BaseCameraControl::GoTo(float x, float y) {
+    Remember();
     m_seekMode = false;
     m_x = {.at = x};
     m_y = {.at = y};
@@ -75,9 +78,23 @@ void BaseCameraControl::GoTo(float x, float y) {
 }
 
 void BaseCameraControl::SeekTo(float x, float y) {
+    Remember();
+    StartSeek({x, y});
+}
+
+void BaseCameraControl::SeekBack() {
+    if (m_before) StartSeek(*m_before);
+}
+
+void BaseCameraControl::Remember() {
+    if (!m_before) m_before = {m_x.at, m_y.at};
+    m_dragged = {};
+}
+
+void BaseCameraControl::StartSeek(Vector2 to) {
     m_seekMode = true;
     m_seekFrom = {m_x.at, m_y.at};
-    m_seekTo = {x, y};
+    m_seekTo = to;
     m_seekStartTime = Time().Now();
     m_x.speed = m_y.speed = 0;
 }
@@ -85,7 +102,7 @@ void BaseCameraControl::SeekTo(float x, float y) {
 float BaseCameraControl::GetZoomFactor() const {
     const float least = m_min_zoom - m_zoomSlack * m_min_zoom_rebound;
     const float range = m_max_zoom + m_max_zoom_rebound - (m_min_zoom - m_min_zoom_rebound);
-    return std::clamp((m_zoom - least) / range, 0.0f, 1.0f);
+    return std::clamp((ShownZoom() - least) / range, 0.0f, 1.0f);
 }
 
 // ---- a frame ----
@@ -109,6 +126,7 @@ void BaseCameraControl::Seek() {
     m_x.at = at.x;
     m_y.at = at.y;
     m_seekMode = passed < m_seekTime;
+    if (!m_seekMode && m_seekTo == m_before) m_before.reset();  // it is back
 }
 
 void BaseCameraControl::PinchOrRebound(const Grip& grip) {
@@ -134,6 +152,9 @@ void BaseCameraControl::DragOrGlide(const Grip& grip) {
     const Vector3 way = onBase(m_grip.at) - onBase(grip.at);
     m_x.Drag(way.x);
     m_y.Drag(way.y);
+    constexpr float tremble = 3;  // of a finger that only taps
+    m_dragged += way.XY();
+    if (m_dragged.Length() > tremble || grip.fingers.size() == 2) m_before.reset();
 }
 
 void BaseCameraControl::Axis::Drag(float way) {
@@ -155,12 +176,16 @@ void BaseCameraControl::Axis::Keep(float low, float lowMargin, float high, float
     at = std::min(std::max(at, least), most);  // a base that is narrower than the screen has no place between the two
 }
 
+float BaseCameraControl::ShownZoom() const {
+    const float initialWidth = 2 * m_camera->HalfView().x * m_cameraHeight * m_default_zoom;
+    return m_zoom * std::max(m_initialWidth / initialWidth, 1.0f);
+}
+
 void BaseCameraControl::Place() {
-    const float distance = m_cameraHeight * m_zoom;
-    const Vector2 screen = m_camera->PixelSize();
-    const float halfHeight = distance * std::tan(Platform::ToRadians(m_camera->FieldOfView()) / 2);
-    m_x.Keep(m_baseLeftX, m_reboundLeft, m_baseRightX, m_reboundRight, halfHeight * screen.x / screen.y);
-    m_y.Keep(m_baseBottomY, m_reboundBottom, m_baseTopY, m_reboundTop, halfHeight);
+    const float distance = m_cameraHeight * ShownZoom();
+    const Vector2 half = m_camera->HalfView() * distance;
+    m_x.Keep(m_baseLeftX, m_reboundLeft, m_baseRightX, m_reboundRight, half.x);
+    m_y.Keep(m_baseBottomY, m_reboundBottom, m_baseTopY, m_reboundTop, half.y);
     m_camera->Owner().SetPosition({m_x.at, m_y.at, -distance});
 }
 

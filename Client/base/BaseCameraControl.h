@@ -3,6 +3,8 @@
 //
 // It sits on the object of the view, which has the touch surface somewhere below.
 #pragma once
+#include <optional>
+
 #include "Client/core/Names.h"
 #include "Client/screens/TouchListener.h"
 #include "Platform/scene/values/Curve.h"
@@ -19,6 +21,7 @@ public:
     void SetDefaultView();
     void GoTo(float x, float y);    // at once
     void SeekTo(float x, float y);  // softly
+    void SeekBack();                // to where the player looked before these two, unless a finger has moved it since
 
     Platform::Camera& TargetCamera() const { return *m_camera; }
     float X() const { return m_x.at; }
@@ -43,16 +46,20 @@ private:
         void Keep(float low, float lowMargin, float high, float highMargin, float halfView);
     };
 
+    void Remember();
+    void StartSeek(Vector2 to);
     void Seek();
     void PinchOrRebound(const Grip& grip);
     void DragOrGlide(const Grip& grip);
-    void Place();  // the camera, within the limits at this zoom
+    float ShownZoom() const;  // more than the zoom where the screen is narrow
+    void Place();             // the camera, within the limits at this zoom
     void UpdateSound() const;
 
     // ---- of the scene ----
     Ref<Platform::Camera> m_camera;
     float m_baseBottomY = -100, m_baseTopY = 100, m_baseLeftX = -100, m_baseRightX = 100;
     float m_initialX = 0, m_initialY = 70;
+    float m_initialWidth = 0;  // the default view shows at least so much: a narrow screen, from farther away
     float m_reboundLeft = 15, m_reboundRight = 15, m_reboundTop = 15, m_reboundBottom = 15;
     float m_xrebound_speed = 5, m_yrebound_speed = 5;  // of the slack, a second; likewise the next
     float m_xdampen_speed = 3, m_ydampen_speed = 3;
@@ -75,6 +82,9 @@ private:
     bool m_seekMode = false;
     Vector2 m_seekFrom, m_seekTo;
     float m_seekStartTime = 0;
+
+    std::optional<Vector2> m_before;  // where the player looked
+    Vector2 m_dragged;                // since then
 };
 
 }  // namespace Korrin::Client

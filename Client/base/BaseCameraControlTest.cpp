@@ -110,6 +110,39 @@ TEST_F(BaseCameraControlTest, GlidesToABuildingUntilAFingerStopsIt) {
     EXPECT_EQ(camera->X(), stopped);
 }
 
+TEST_F(BaseCameraControlTest, GoesBackToWhereThePlayerLookedUnlessAFingerMovedTheBase) {
+    const auto visit = [&](auto&& meanwhile) {
+        camera->SetDefaultView();
+        camera->SeekTo(16, -20);
+        stage.StepSeconds(0.2f);
+        camera->SeekTo(-16, 0);  // another one, on the way
+        stage.StepSeconds(1);
+        meanwhile();
+        camera->SeekBack();
+        stage.StepSeconds(1);
+        return Vector2{camera->X(), camera->Y()};
+    };
+    const Vector2 before{0, 10};
+    EXPECT_LT((visit([&] { stage.Tap({600, 300}); }) - before).Length(), 0.1f);
+    EXPECT_LT((visit([&] { camera->GoTo(5, 5); }) - before).Length(), 0.1f);
+    const Vector2 dragged = visit([&] { stage.Drag({600, 360}, {700, 360}); });
+    EXPECT_LT(dragged.x, -16);
+}
+
+TEST_F(BaseCameraControlTest, ANarrowScreenShowsItsWidthFromFartherAway) {
+    Make(R"(, "m_initialWidth": 120)");
+    const auto seen = [&](Vector2 screen) {
+        stage.renderer.SetScreenSize(screen);
+        stage.Step();
+        const auto& eye = camera->TargetCamera();
+        return ScreenPointToXYPlane(eye, screen) - ScreenPointToXYPlane(eye, {0, 0});
+    };
+    const float height = seen({1280, 720}).y;
+    EXPECT_NEAR(seen({1600, 720}).y, height, 0.1f);
+    EXPECT_NEAR(seen({960, 720}).x, 120, 0.1f);
+    EXPECT_NEAR(camera->Zoom(), 1, 0.001f);  // its range is the same on each
+}
+
 TEST_F(BaseCameraControlTest, ABaseNarrowerThanTheScreenStaysWhereItIs) {
     Make(R"(, "m_baseLeftX": -20, "m_baseRightX": 20)");
     const float at = camera->X();

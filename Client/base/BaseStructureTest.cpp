@@ -110,6 +110,21 @@ TEST_F(BaseStructureTest, AResourceIsCollectedAgainAfterSomeSecondsOrAChange) {
     EXPECT_THAT(stage.TakeErrors(), IsEmpty());
 }
 
+TEST_F(BaseStructureTest, AQuickTapOnAnotherResourceWaitsForTheFirst) {
+    const auto stock = [] {
+        std::vector<int> amounts;
+        for (const char* resource : {"t_rss_a", "t_rss_b", "t_rss_c"})
+            amounts.push_back(Core::Player().Inventory().Num(resource));
+        return amounts;
+    };
+    const auto before = stock();
+    for (const Slot slot : {Foundry, Foundry, Farm, Quarry}) View(slot).CollectWork();
+    EXPECT_EQ(stock(), before);
+    EXPECT_TRUE(Until([&] { return std::ranges::equal(stock(), before, std::ranges::greater()); }));
+    EXPECT_FALSE(ServerCmds::IsCollectProductionPending());
+    EXPECT_THAT(stage.TakeErrors(), IsEmpty());
+}
+
 TEST_F(BaseStructureTest, ASiteIsABuildingWhenThePlayerComesBackFromTheMap) {
     const auto visual = [] { return View(Hospital).Owner().Children().back().get(); };
     StartUpgrade(Hospital);

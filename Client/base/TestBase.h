@@ -32,6 +32,8 @@ protected:
         Hospital = 10,
         Foundry = 12,
         Site = 14,
+        Farm = 16,
+        Quarry = 20,
         Locked = 24,
         Wall = 28
     };

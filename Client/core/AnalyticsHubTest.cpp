@@ -1,9 +1,13 @@
 #include "Client/core/AnalyticsHub.h"
 
+#include "Base/Files.h"
 #include "Client/core/Components.h"
 #include "Client/core/FPSCounter.h"
 #include "Client/core/TestGame.h"
 #include "Client/core/state/WritableState.h"
+#include "CloudSdk/Application.h"
+#include "CloudSdk/services/Analytics.h"
+#include "CloudSdk/session/Session.h"
 #include "Engine/Core/world/GameState.h"
 #include "Engine/Core/world/Guild.h"
 #include "Platform/scene/Culture.h"
@@ -55,6 +59,16 @@ TEST_F(AnalyticsHubTest, ReportsEachFailureOnce) {
     stage.TakeErrors();
 }
 
+// The screen is shown, and the game begins, whether or not anybody counts it.
+TEST_F(AnalyticsHubTest, AnEventThatCannotBeSentCostsNothingElse) {
+    const auto analytics = std::make_shared<Nimbo::Analytics>(*Nimbo::Session::New(Nimbo::IdentitySessionParameters()));
+    Core::SetAnalytics(analytics);
+    analytics->Dispose();
+    EXPECT_NO_THROW(AnalyticsHub::ScreenView("BaseScreen"));
+    EXPECT_THAT(stage.TakeErrors(), ElementsAre(testing::HasSubstr("an event for analytics")));
+    Core::SetAnalytics(nullptr);
+}
+
 TEST_F(AnalyticsHubTest, KnowsTheCountryByTheCulture) {
     for (const auto& [locale, country] : {std::pair("de_AT", "Austria"), {"C", "Unknown"}}) {
         Platform::Culture::SetCurrent(locale);
@@ -63,15 +77,24 @@ TEST_F(AnalyticsHubTest, KnowsTheCountryByTheCulture) {
 }
 
 TEST_F(AnalyticsHubTest, MeasuresTheFrameRateOnceForEachInstallation) {
+    Nimbo::Application::InitializeWithPath(device.folder.Path());
+    Core::SetAnalytics(std::make_shared<Nimbo::Analytics>(*Nimbo::Session::New(Nimbo::IdentitySessionParameters())));
+    const auto reports = [&] {
+        std::vector<std::string> events = Split(ReadFile(device.folder / "events.jsonl", 1 << 20).value_or(""), '\n');
+        std::erase_if(events, [](const std::string& event) { return event.find("\"performance\"") == event.npos; });
+        return events;
+    };
     FPSCounter& counter = *Object::Create("Counter")->Add<FPSCounter>();
-    const auto isReported = [&] { return device.preferences->HasKey("korrin.client.fpsdata"); };
     stage.StepSeconds(130);
-    EXPECT_FALSE(isReported());
     counter.StartFPSMeasurement(true);
     stage.StepSeconds(119);
-    EXPECT_FALSE(isReported());
+    EXPECT_THAT(reports(), testing::IsEmpty());
     stage.StepSeconds(2);
-    EXPECT_TRUE(isReported());
+    EXPECT_THAT(reports(), ElementsAre(testing::HasSubstr(R"("average":"30.0","lowest":"30.0","mode":"high")")));
+    for (int i = 0; i < 100; ++i) counter.StartFPSMeasurement(false);
+    stage.StepSeconds(130);
+    EXPECT_EQ(reports().size(), 1u);
+    Core::SetAnalytics(nullptr);
 }
 
 }  // namespace

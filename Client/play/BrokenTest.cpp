@@ -69,5 +69,14 @@ TEST_F(Broken, ScreenLeavesTheRestAlone) {
     EXPECT_EQ(BLWScreenManager::TopmostID(), ScreenID::MapScreen);
 }
 
+TEST_F(Broken, LoadingScreenStillLeadsIntoTheGame) {
+    const std::string assets = CopyAssets();
+    Write(assets + "/Screens/Loading.json",
+          R"({ "name": "Loading", "rect": {}, "with": [{ "is": "LoadingScreen" }] })");
+    Open();
+    Platform::Resources::SetFolder(assets);
+    UntilInBase();
+}
+
 }  // namespace
 }  // namespace Korrin::Client

@@ -1,6 +1,7 @@
 // A neighbour is looked at, attacked, and beaten at last.
 #include "Client/play/MapJourney.h"
 #include "Engine/Core/army/ArmyExt.h"
+#include "Engine/Core/combat/Combat.h"
 
 namespace Korrin::Client {
 namespace {
@@ -30,6 +31,9 @@ TEST_F(MapJourney, BeatsANeighbourAtTheSecondTry) {
     hand.Tap("See the fight");
     Until([&] { return hand.Sees("The fight goes on"); });
     See("NoReportYet");
+    const auto& combat = World().Map().ActiveCombats().At(*At(enemy).CombatId());
+    Until([&] { return hand.Sees(FormatText("{0} of 60 left", combat.DefendersCount())); });
+    See("Running");
     hand.Tap("Close");
     Pass(21s);  // some rounds
     Tap(enemy);

@@ -1,7 +1,6 @@
 #include "Client/screens/ChatScreen.h"
 
 #include "Client/core/server/ServerCmds.h"
-#include "Utils/sound/AudioWrapper.h"
 
 namespace Korrin::Client {
 
@@ -18,7 +17,6 @@ void ChatScreen::Open(const Transport::TilloChannel& channel) {
 void ChatScreen::Init(const Transport::TilloChannel& channel) {
     m_channel = channel;
     m_inputField->SetText("");
-    Brellow::Utils::AudioWrapper::PostEvent("ui_popup_open");
 }
 
 void ChatScreen::OnSendClicked() {

@@ -168,8 +168,10 @@ TEST_F(HUDTest, TellsOneThingAfterTheOther) {
     HUD::ShowNotification("Third");
     HUD::ShowFeatureNotImplemented();
     EXPECT_TRUE(sees("Coming soon."));
-    stage.StepSeconds(3.2f);
-    EXPECT_TRUE(sees("Third"));
+    for (const auto* text : {"Second", "Third"}) {  // nobody has read the second yet
+        stage.StepSeconds(3.2f);
+        EXPECT_TRUE(sees(text));
+    }
     stage.StepSeconds(3.2f);
     EXPECT_FALSE(bar.IsActive());
 }
@@ -214,7 +216,7 @@ TEST_F(HUDTest, ShowsWholeMessagesOfTheChat) {
         ServerCmds::OnChatMessage.Raise({.text = std::move(text)});
         return hud.Owner().Child("Safe")->Child("Content")->Child("Bottom")->Child("Talk")->Rect()->Height();
     };
-    const std::string hint = "Tap the bubbles to collect, then raise your town hall.";
+    const std::string hint = "Tap the bubbles to collect, then upgrade your town hall.";
     const float one = heightAfter("Hello!"), two = heightAfter("Hello again!");
     EXPECT_LT(one, two);
     EXPECT_GT(heightAfter(hint), two);  // it takes two lines, which leaves one for the greeting

@@ -17,7 +17,7 @@ void HeroSelectionButton::Init(IHeroSelectionButtonCallback* ui, const Rules::He
                                bool selected) {
     m_ui = ui;
     m_heroIndex = heroIndex;
-    if (BLWLayout* layout = Layout()) layout->ActivateLayout(selected ? "selected" : "stars");
+    if (const auto layout = Layout()) layout->ActivateLayout(selected ? "selected" : "stars");
     SetIcon(AssetCache::GetHeroIcon(hero.Config()->Icon));
 
     const auto* const stars = Owner().FindBelow<Brellow::Utils::BLWUIHook>(Platform::Among::All);

@@ -28,6 +28,12 @@ void NotificationBar::EnqueueNotification(std::string message) {
     }
 }
 
+void NotificationBar::ShowAtOnce(std::string message) {
+    if (Owner().IsActive() && m_shown != message) m_notificationQueue.push_front(std::move(m_shown));
+    ShowText(std::move(message));
+    Owner().SetActive(true);
+}
+
 void NotificationBar::ClearNotification() { Owner().SetActive(false); }
 
 void NotificationBar::ForgetAll() {

@@ -13,6 +13,7 @@ public:
     static void Describe(Description<NotificationBar>& is);
 
     void EnqueueNotification(std::string message);  // once, however often it is told before it has been read
+    void ShowAtOnce(std::string message);           // what it replaces comes again afterwards
     void ClearNotification();                       // hides it now. What waits comes after the next text
     void ForgetAll();                               // also what waits
     void KeepClearOf(bool hud);  // else of a popup, which ends above the lower edge and has its buttons there

@@ -10,12 +10,10 @@
 #include "Engine/Core/economy/StructureOps.h"
 #include "Engine/Core/player/Player.h"
 #include "Utils/BLWFormattingUtils.h"
-#include "Utils/sound/AudioWrapper.h"
 #include "Utils/widgets/BLWText.h"
 
 namespace Korrin::Client {
 
-using Brellow::Utils::AudioWrapper::PostEvent;
 using Brellow::Utils::BLWFormattingUtils::FormatLargeValue;
 
 void ResourcesBreakdownScreen::Describe(Description<ResourcesBreakdownScreen>& is) {
@@ -40,12 +38,7 @@ void ResourcesBreakdownScreen::Describe(Description<ResourcesBreakdownScreen>& i
 }
 
 void ResourcesBreakdownScreen::OnEnable() {
-    PostEvent("ui_popup_open");
     m_changes = GameStateNotification::When(NotificationType::PlayerInventory, [this] { Fill(); });
-}
-void ResourcesBreakdownScreen::OnDisable() {
-    PostEvent("ui_popup_close");
-    m_changes.End();
 }
 
 void ResourcesBreakdownScreen::Fill() {

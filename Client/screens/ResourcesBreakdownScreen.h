@@ -14,7 +14,7 @@ public:
     void GetMoreClicked();
 
     void OnEnable() override;
-    void OnDisable() override;
+    void OnDisable() override { m_changes.End(); }
 
 private:
     void Fill();

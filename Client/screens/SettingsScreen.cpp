@@ -17,8 +17,6 @@
 
 namespace Korrin::Client {
 
-using Brellow::Utils::AudioWrapper::PostEvent;
-
 namespace {
 
 constexpr float Unchosen = 0.7f;  // the sound engine begins with its own
@@ -92,7 +90,6 @@ void SettingsScreen::Show() {
     m_configVersion->SetLabel(LS::Format("ui.settings.config_version", Core::Config().Consts.ConfigVersion));
     m_clientVersion->SetLabel(
         LS::Format("ui.settings.client_version", Platform::Device::Current().Application().Version()));
-    PostEvent("ui_popup_open");
 }
 
 // ---- where it leads ----

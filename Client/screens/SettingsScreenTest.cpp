@@ -12,8 +12,11 @@
 namespace Korrin::Client {
 namespace {
 
+using testing::Contains;
 using testing::ElementsAre;
+using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::Not;
 
 struct SettingsScreenTest : TestGame {
     SettingsScreenTest() : TestGame(AddScreenComponents) {}
@@ -79,6 +82,22 @@ TEST_F(SettingsScreenTest, WhatIsWrittenIsHeardByAll) {
     EXPECT_TRUE(Until([&] { return !heard.empty(); }));
     EXPECT_THAT(heard, ElementsAre("Hello!"));
     EXPECT_EQ(BLWScreenManager::TopmostID(), ScreenID::Invalid);
+}
+
+TEST_F(SettingsScreenTest, EachPopupIsHeardWhenItComesAndWhenItGoes) {
+    stage.Create("Audio/SoundEngineAudioManager");
+    using enum ScreenID;
+    for (const ScreenID popup : {Settings, CreditScreen, LegalScreen, ResourcesBreakdownScreen, ItemsPointOfUse,
+                                 ChatPopup, DiscordPopup, SurveyPopup, GenericPopup}) {
+        stage.sound.ForgetCalls();
+        BLWScreenManager::Show(popup);
+        stage.StepSeconds(0.5f);
+        EXPECT_THAT(stage.sound.Calls(), Contains(HasSubstr("post ui_popup_open")).Times(1)) << ToText(popup);
+        EXPECT_THAT(stage.sound.Calls(), Not(Contains(HasSubstr("ui_popup_close")))) << ToText(popup);
+        BLWScreenManager::Hide(popup);
+        stage.StepSeconds(0.5f);
+        EXPECT_THAT(stage.sound.Calls(), Contains(HasSubstr("post ui_popup_close")).Times(1)) << ToText(popup);
+    }
 }
 
 TEST_F(SettingsScreenTest, NoScreenReplacesAMessageThatDemandsAReload) {

@@ -26,18 +26,9 @@ TEST(UseItemPopupAmountTest, IsTheNearestNumberThatThePlayerHas) {
         std::int64_t left;
         int seconds, amount;
     } cases[] = {
-        {5, 2400, 600, 4},
-        {5, 2399, 600, 4},
-        {5, 2101, 600, 4},
-        {5, 2100, 600, 3},  // halves are not worth another
-                            // one
-        {5, 5400, 3600, 1},
-        {5, 10, 3600, 1},
-        {3, 90000, 600, 3},
-        {0, 600, 600, 0},
-        {5, 600, 0, 0},
-        {5, 600, -1, 0},
-        {5, 0, 600, 1},
+        {5, 2400, 600, 4},  {5, 2399, 600, 4}, {5, 2101, 600, 4},  {5, 2100, 600, 3},  // half an item isn't worth it
+        {5, 5400, 3600, 1}, {5, 10, 3600, 1},  {3, 90000, 600, 3}, {0, 600, 600, 0},
+        {5, 600, 0, 0},     {5, 600, -1, 0},   {5, 0, 600, 1},
     };
     for (const auto& [held, left, seconds, amount] : cases)
         EXPECT_EQ(UseItemPopup::AmountOfUse(held, left, seconds), amount) << held << " " << left << " " << seconds;

@@ -91,6 +91,18 @@ TEST_F(CommandsTest, NamesAConfigurationOnlyToThoseWhoLackIt) {
     EXPECT_TRUE(addressFor("", "xx").starts_with("http://here/0.1.0/en/"));
 }
 
+TEST_F(CommandsTest, TellsOfTheArmiesThatAMarchHasChanged) {
+    const auto target = HexPosExt::ToTransport(ben.BaseHexPos());
+    const auto typesOf = [](const std::vector<Objects::Army>& armies) {
+        std::vector<std::int32_t> types;
+        for (const Objects::Army& army : armies) types.push_back(army.army_type);
+        return types;
+    };
+    EXPECT_THAT(typesOf(Run(CmdSendScout{.target_hex_pos = target}).armies), testing::ElementsAre(11));
+    const CmdSendArmy march{.target_hex_pos = target, .army_units = UnitsOf("u_test.1", 5), .heroes = {"u_rambo.1"}};
+    EXPECT_THAT(typesOf(Run(march).armies), testing::ElementsAre(10, 0));
+}
+
 TEST_F(CommandsTest, RecallsAnArmyHalfWay) {
     OutArmy& army = Send(ben.BaseHexPos(), "u_test.1", 5);
     ASSERT_GT(army.TravelDuration().Value, 3u);

@@ -72,7 +72,7 @@ ReplySendScout Run(const Turn& turn, const CmdSendScout& command) {
     const HexPos target = PositionFrom(command.target_hex_pos);
     Require(ArmyOps::TestSendScout(turn.State(), turn.Config(), turn.Player, target));
     const OutArmy& scout = Marches::SendScout(turn.World, turn.Player, target);
-    return {.armies = {ArmyToTransportFull(scout), turn.BaseArmy()}};
+    return {.armies = {ArmyToTransportFull(scout)}};
 }
 
 ReplyRecallArmy Run(const Turn& turn, const CmdRecallArmy& command) {

@@ -5,6 +5,7 @@
 #include "Base/records/Codec.h"
 #include "Engine/Core/army/OutArmy.h"
 #include "Engine/Core/army/PlayerArmy.h"
+#include "Engine/Core/combat/Combat.h"
 #include "Engine/Core/player/Player.h"
 #include "Engine/Core/values/KernelError.h"
 #include "Engine/Core/values/Status.h"
@@ -14,6 +15,7 @@
 #include "Engine/Core/world/Map.h"
 #include "Engine/Core/world/POI.h"
 #include "Engine/Transport/ArmyExt.h"
+#include "Engine/Transport/CombatExt.h"
 #include "Engine/Transport/GuildExt.h"
 #include "Engine/Transport/HexPosExt.h"
 #include "Engine/Transport/ItemCollectionExt.h"
@@ -98,6 +100,7 @@ void Sessions::TellNews() {
     if (!m_news.IsEmpty()) TellChanges();
     m_news = {};
 
+    TellCombats();
     TellNotifications();
     for (const World::PlayersText& line : m_world.TakeLines()) Say(line.PlayerId, TilloChannel(), line.Text);
 }
@@ -122,6 +125,23 @@ void Sessions::TellNotifications(Session& session) {
         session.Pushes->Send(MsgPushMessage{.message = text.Text});
         session.OnTheWay.push_back(std::move(text));
     }
+}
+
+void Sessions::TellCombats() {
+    Core::CombatUpdate update{.Timestamp = m_world.NowSeconds()};
+    for (const auto [id, combat] : m_world.Map().ActiveCombats()) {
+        const Core::CombatData& now = combat.Data();
+        update.CombatStats[id] = {.CombatId = id,
+                                  .DefenderRemaining = now.TotalDefenderUnitsAlive,
+                                  .AttackerRemaining = now.TotalAttackerUnitsAlive,
+                                  .DefenderTotal = now.TotalDefenderUnits,
+                                  .AttackerTotal = now.TotalAttackerUnits};
+    }
+    if (update.CombatStats == m_combats) return;
+    m_combats = update.CombatStats;
+    const MsgCombatUpdate message{.combat_update = CombatExt::ToTransport(update)};
+    for (const auto& [id, session] : m_sessions)
+        if (session->IsLoaded) session->Pushes->Send(message);
 }
 
 void Sessions::TellChanges() {

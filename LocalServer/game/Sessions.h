@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "Engine/Core/combat/CombatUpdate.h"
 #include "Engine/Transport/contracts/TransportProtocol.h"
 #include "LocalServer/peer/PeerConnection.h"
 #include "LocalServer/world/World.h"
@@ -60,6 +61,7 @@ private:
     bool HasNewFace(std::int64_t playerId);
     void TellNotifications();
     void TellNotifications(Session& session);
+    void TellCombats();
     void TellChanges();
     void Tell(const Session& session, const Transport::MsgUpdateGuilds& guilds, const Transport::MsgUpdatePOIs& points);
     void TellOwn(const Session& session, const Core::Player& player);
@@ -70,6 +72,7 @@ private:
     std::map<std::int64_t, std::string> m_faces;  // what others were last told of each player, as bytes
     std::map<std::int64_t, std::vector<World::PlayersText>> m_notifications;  // not yet told, by player
     std::map<std::uint32_t, std::shared_ptr<Session>> m_sessions;             // by the connection's
+    OrderedMap<Guid, Core::CombatUpdateStats> m_combats;                      // as they were last told
 };
 
 }  // namespace Korrin::LocalServer

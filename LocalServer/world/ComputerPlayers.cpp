@@ -31,7 +31,7 @@ const std::array<std::string, 1> Raider{"u_rambo.1"}, Trader{"u_trader.1"};
 
 // What a newcomer hears in the chat first, and how many seconds after the arrival.
 constexpr std::pair<std::int64_t, std::string_view> Hints[]{
-    {10, "Tap the bubbles to collect, then raise your town hall."},
+    {10, "Tap the bubbles to collect, then upgrade your town hall."},
     {60, "Send carts to a mine. It fills your stores."},
     {150, "Outposts are free. Take one."},
 };

@@ -64,7 +64,8 @@ void TellOutcome(World& world, const POI& poi, const CombatResult& result, const
     };
     if (isHome && result.Status() == AttackersWon) return tell("raided", Loot(enemies));
     if (!isHome && army.ArmyUnits().Empty()) return tell("beaten", army.UnitsHospitalized());
-    if (result.Status() != (isAttacker ? AttackersWon : DefendersWon)) return tell("undecided", army.TotalCasualties());
+    // Whoever defends a place has held it, unless the attackers won.
+    if (isAttacker != (result.Status() == AttackersWon)) return tell("gave_up", army.TotalCasualties());
     if (isAttacker && isBase) return tell("raid", army.Cargo());
     const char* const place = isHome ? "base" : isBase ? "friend" : poi.Type() == POIType::Outpost ? "outpost" : "mine";
     tell(FormatText("{0}_{1}", place, isAttacker ? "won" : "held"), Fallen(enemies));

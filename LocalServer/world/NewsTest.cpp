@@ -88,15 +88,17 @@ TEST_F(NewsTest, WhoeverFoughtReadsHowItEnded) {
         {base, DefendersWon, {ann, 0, 0, 1}, {amy, 3},
             "Your army was beaten. Nobody survived.", "Your friend's base held. 1 attacker fell."},
         {base, DefendersWon, {ann, 4, 0, 0, "", true}, {ben, 0},
-            nullptr, "Your base held. The attackers fled."},
+            nullptr, "Your base held. The attackers left."},
         {mine, AttackersWon, {ann, 5}, {ben, 0, 2, 0},
             "You won at the mine. 2 defenders fell.", "Your army was beaten. 2 are wounded."},
         {mine, DefendersWon, {ann, 0, 0, 2}, {ben, 3},
             "Your army was beaten. Nobody survived.", "Your army held the mine. 2 attackers fell."},
         {outpost, AttackersWon, {ann, 5}, {ben, 6, 0, 0, "", true},
-            "You won at the outpost. The defenders fled.", nullptr},
+            "You won at the outpost. The defenders left.", nullptr},
         {outpost, Unresolved, {ann, 5, 0, 1}, {ben, 6, 2, 0},
-            "Nobody won. You lost 1 unit.", "Nobody won. You lost 2 units."},
+            "Your army gave up and lost 1 unit.", "Your army held the outpost. 1 attacker fell."},
+        {base, Unresolved, {ann, 5}, {ben, 6},
+            "Your army gave up.", "Your base held. The attackers left."},
     };
     // clang-format on
     for (const auto& [place, status, attacker, defender, toAttacker, toDefender] : cases) {

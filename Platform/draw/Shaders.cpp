@@ -352,11 +352,13 @@ void main() {
     float way = 1.0 - (1.0 - past) * (1.0 - past);
     vec2 spark = vec2(length(from) - way * mix(0.45, 0.92, chance(which)),
                       (fract(turn) - 0.5) * length(from) * 6.2831853 / sparks);
-    float size = mix(0.075, 0.02, past), pixelSize = fwidth(uv.x) * 2.0;
+    spark.x *= spark.x < 0.0 ? 0.13 : 0.6;  // it has a tail
+    float size = min(mix(0.036, 0.014, past), length(from) * 0.2), pixelSize = fwidth(uv.x) * 2.0;
     float flash = exp(-dot(from, from) * 9.0) * max(1.0 - past * 3.0, 0.0);
-    float ring = edge(0.03 - abs(length(from) - way * 0.7), pixelSize) * (1.0 - past) * 0.5;
+    float ring = edge(0.02 - abs(length(from) - way * 0.7), pixelSize) * (1.0 - past) * 0.4;
     float alpha = max(max(edge(size - length(spark), pixelSize) * (1.0 - past * past), flash), ring);
-    pixel = premultiplied(mix(color.rgb, vec3(1.0), flash), color.a * alpha);
+    float heat = max(flash, 0.8 - length(spark) / size);
+    pixel = premultiplied(mix(color.rgb, vec3(1.0), clamp(heat, 0.0, 1.0)), color.a * alpha);
 }
 )";
 

@@ -283,13 +283,25 @@ TEST_F(PointerTest, TextFieldsTakeWhatIsTyped) {
     EXPECT_EQ(entered.size(), 1u);
 }
 
-TEST_F(PointerTest, NumberPadsTakeDigitsOnly) {
+TEST_F(PointerTest, NumberPadsTakeDigitsOnlyInPlaceOfTheFormerNumber) {
     const auto pad = TouchKeyboard::Open("12", {.kind = KeyboardKind::NumberPad});
-    m_stage.stage.Inputs().Type("3a,4");
     m_stage.Step();
-    EXPECT_EQ(pad->Text(), "1234");
+    EXPECT_EQ(pad->Text(), "12");
+    m_stage.stage.Inputs().Type("a3");
+    m_stage.Step();
+    m_stage.stage.Inputs().Type(",4");
+    m_stage.Step();
+    EXPECT_EQ(pad->Text(), "34");
+
+    const auto corrected = TouchKeyboard::Open("12", {.kind = KeyboardKind::NumberPad});
+    m_stage.stage.Inputs().KeyDown(Key::Backspace);
+    m_stage.Step();
+    m_stage.stage.Inputs().Type("5");
+    m_stage.Step();
+    EXPECT_EQ(corrected->Text(), "15");
+
     const auto next = TouchKeyboard::Open("");
-    EXPECT_EQ(pad->Status(), KeyboardStatus::LostFocus);
+    EXPECT_EQ(corrected->Status(), KeyboardStatus::LostFocus);
     EXPECT_TRUE(next->IsOpen());
     m_stage.stage.Inputs().Press(0, {});  // on what is to be done with it
     m_stage.Step();

@@ -1,6 +1,7 @@
 #include "Platform/input/TouchKeyboard.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "Platform/input/Input.h"
 
@@ -8,14 +9,6 @@ namespace Korrin::Platform {
 
 namespace {
 std::weak_ptr<TouchKeyboard> s_open;
-
-void RemoveLastCharacter(std::string& utf8) {
-    while (!utf8.empty()) {
-        const char last = utf8.back();
-        utf8.pop_back();
-        if ((last & 0xC0) != 0x80) return;
-    }
-}
 }  // namespace
 
 std::shared_ptr<TouchKeyboard> TouchKeyboard::Open(std::string text, const KeyboardOptions& options) {
@@ -23,6 +16,7 @@ std::shared_ptr<TouchKeyboard> TouchKeyboard::Open(std::string text, const Keybo
     auto keyboard = std::make_shared<TouchKeyboard>();
     keyboard->m_text = std::move(text);
     keyboard->m_options = options;
+    keyboard->m_isReplaced = options.kind == KeyboardKind::NumberPad;
     s_open = keyboard;
     return keyboard;
 }
@@ -36,12 +30,26 @@ void TouchKeyboard::Close() {
     if (IsOpen()) m_status = KeyboardStatus::LostFocus;
 }
 
+void TouchKeyboard::Write(char c) {
+    if (std::exchange(m_isReplaced, false)) m_text.clear();
+    m_text += c;
+}
+
+void TouchKeyboard::RemoveLastCharacter() {
+    m_isReplaced = false;
+    while (!m_text.empty()) {
+        const char last = m_text.back();
+        m_text.pop_back();
+        if ((last & 0xC0) != 0x80) return;
+    }
+}
+
 void TouchKeyboard::Take(Input& input) {
     const auto open = Current();
     if (!open) return;
     for (const char c : input.TypedText())
-        if (open->m_options.kind == KeyboardKind::Text || (c >= '0' && c <= '9') || c == '-') open->m_text += c;
-    if (input.WentDown(Key::Backspace)) RemoveLastCharacter(open->m_text);
+        if (open->m_options.kind == KeyboardKind::Text || (c >= '0' && c <= '9') || c == '-') open->Write(c);
+    if (input.WentDown(Key::Backspace)) open->RemoveLastCharacter();
     if (input.Take(Key::Escape))  // the back key closes the keyboard, and nothing else
         open->m_status = KeyboardStatus::Cancelled;
     else if (std::ranges::any_of(input.Touches(), &Touch::began) ||

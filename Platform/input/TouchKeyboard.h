@@ -1,6 +1,6 @@
 // The keyboard that the device shows for one text. On a machine with keys it is these: typed text arrives here while
-// one is open, Return or a touch confirms and Escape cancels. Whoever opens one shows what is written. One is open at a
-// time; opening another takes the focus from it.
+// one is open, Return or a touch confirms and Escape cancels. The first figure typed takes the place of a former
+// number. Whoever opens one shows what is written. One is open at a time; opening another takes the focus from it.
 #pragma once
 #include <memory>
 #include <string>
@@ -34,8 +34,11 @@ public:
 private:
     friend class Stage;
     static void Take(Input& input);  // once a frame
+    void Write(char c);
+    void RemoveLastCharacter();
 
     std::string m_text;
+    bool m_isReplaced = false;  // by the next character
     KeyboardOptions m_options;
     KeyboardStatus m_status = KeyboardStatus::Visible;
 };

@@ -73,7 +73,7 @@ void BaseClient::Transmit(IQueryContext& context, std::uint16_t opcode, const An
 // ---- receiving ----
 
 DispatchResult BaseClient::Dispatch(const QueryContext& context, std::uint16_t opcode, Korrin::ByteView payload) {
-    if (opcode == 0xFF00 || opcode == 0xFF07) {
+    if (opcode == 0xFF00 || opcode == 0xFF07) {  // the connection knows which of them is an abort
         if (!context->IsAbortOpcode(opcode) || IsOfAnother(*context)) return DispatchResult::Unrecognized;
         if (const auto queryId = context->TryGetQueryId())
             AbortRequest(*queryId, std::make_exception_ptr(Failure("query aborted")));

@@ -51,6 +51,7 @@ BaseService::Key BaseService::KeyOf(const Query& query) { return {query.context-
 // ---- commands ----
 
 DispatchResult BaseService::Dispatch(const QueryContext& context, std::uint16_t opcode, Korrin::ByteView payload) {
+    // The connection knows which of them is a cancellation.
     if (opcode == 0xFF01 || opcode == 0xFF08) return DispatchCancel(*context, opcode);
     const Operation* operation = m_operations.WithRequest(opcode);
     if (!operation) return DispatchResult::Unrecognized;

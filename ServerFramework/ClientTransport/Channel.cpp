@@ -153,7 +153,7 @@ void Channel::Transmit(std::uint32_t fullSequence, std::uint32_t ackCounter, std
 
 void Channel::Update() {
     DeliverHeld();
-    if (m_sendState.Window != 0 && m_id.IsReliable()) ResendOverdue();
+    if (m_sendState.Window != 0) ResendOverdue();
     if (m_needAck) SendAck();
 }
 
@@ -164,7 +164,8 @@ void Channel::SendAck() {
         ++m_sendState.AckCounter;
         Transmit(m_sendState.FullSequence(), m_sendState.AckCounter, AckMessage::Opcode, {}, {});
     } else if (!IsWindowFull()) {
-        SendReliable(m_context.Buffers.Alloc(SequenceUpdateMessage::Opcode, {}), {});
+        SendReliable(m_context.Buffers.Alloc(SequenceUpdateMessage::Opcode, {}),
+                     AnyMessage::Of(SequenceUpdateMessage{}));
     }  // else the acknowledgement goes with the next retransmission
 }
 
@@ -234,9 +235,10 @@ std::optional<ReceivedPacket> Channel::Open(std::span<std::uint8_t> packet) {
     }
     if (!Unseal(packet, m_received.Opcode(), m_context.RecvCrypto, Nonce(word, *epoch))) {
         const bool isFirst = m_context.Mode == ProtocolMode::Client && !m_newestReceived;
+        if (!MayLog()) return std::nullopt;
         if (isFirst)
             Log::Info("packet rejected: probably late, for a session that had this port before");
-        else if (MayLog())
+        else
             Log::Warning("packet rejected: checksum failed for {0}:{1}:{2}", word.Id(), word.AckCounter(),
                          word.Number());
         return std::nullopt;

@@ -5,6 +5,7 @@
 
 #include "ServerFramework/ClientTransport/ControlMessages.h"
 #include "ServerFramework/ClientTransport/TestNetwork.h"
+#include "ServerFramework/ClientTransport/TransportLog.h"
 
 namespace Marlis::ClientTransport {
 
@@ -48,6 +49,11 @@ struct End : IBLPConnection {
     }
 
     void TransmitPacket(Korrin::ByteView packet) override {
+        if (channel.Id().IsReliable()) {
+            const auto [head, isNew] =
+                heads.emplace(packet.Text().substr(0, context.Mode == ProtocolMode::Client ? 8 : 4));
+            EXPECT_TRUE(isNew) << "two packets with one keystream";
+        }
         if (network)
             network(packet);
         else
@@ -68,6 +74,7 @@ struct End : IBLPConnection {
     std::function<void(Korrin::ByteView packet)> network;
     bool accepts = true;
     std::vector<std::string> sent;
+    std::set<std::string> heads;         // the plain bytes, from which the keystream follows
     std::vector<std::uint16_t> opcodes;  // of all genuine packets
     std::vector<std::uint16_t> delivered;
     std::vector<QueryId> queryIds;
@@ -188,6 +195,7 @@ TEST_F(ChannelTest, RepeatsWithCare) {
     EXPECT_EQ(repeatedAfter(1100ms), 5u);
     EXPECT_EQ(repeatedAfter(1100ms), 0u);
     EXPECT_EQ(repeatedAfter(2000ms), 1u) << "one at a time from the second repetition on";
+    EXPECT_EQ(repeatedAfter(10ms), 0u) << "and the others wait as long again";
     EXPECT_EQ(repeatedAfter(3100ms), 1u);
 
     server.Receive(std::span(reinterpret_cast<std::uint8_t*>(client.sent.at(0).data()), client.sent.at(0).size()));
@@ -329,6 +337,18 @@ TEST_F(ChannelTest, IgnoresAcknowledgementsOfWhatWasNeverSent) {
     client.Send(3);
     server.DeliverTo(client);
     EXPECT_EQ(client.delivered, Numbers(2, 2));
+}
+
+// Anybody can send garbage: a line a second is enough.
+TEST(RejectionLogTest, TellsHowManyWerePassedOver) {
+    Log::SetLogLevel(Korrin::LogLevel::Information);
+    std::vector<std::string> lines;
+    const auto hook = Korrin::HookLog([&](const Korrin::LogRecord& record) { lines.emplace_back(record.text); });
+    RejectionLog log;
+    std::vector<bool> due;
+    for (const std::int64_t now : {5, 6, 7, 1'000'004, 1'000'005, 2'000'005}) due.push_back(log.IsDue(now));
+    EXPECT_THAT(due, ElementsAre(true, false, false, false, true, true));
+    EXPECT_THAT(lines, ElementsAre("3 more packets were rejected"));
 }
 
 // ---- unreliable channels ----

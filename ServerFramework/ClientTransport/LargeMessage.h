@@ -20,7 +20,7 @@ struct LargeMessage {
     bool IsTooLong = false;  // then there is no data
 };
 
-// One a channel: the chunks of one message follow each other there. It takes memory only for what has arrived.
+// Each channel has one: the chunks of a message follow each other there. It takes memory only for what has arrived.
 class LargeMessageReader {
 public:
     // The whole message with its last chunk, else none. What does not fit together is logged and dropped; one that is

@@ -48,6 +48,13 @@ TEST_F(SessionTest, MakesGoldenPacketsAfterAMove) {
     EXPECT_EQ(ToHexString(client.sent.at(0)), "4433221101008000e672c5396ec3b2d82d38f0");
     server.Send(7, 9, "moved", Semantic::FirstUnreliable);
     EXPECT_EQ(ToHexString(server.sent.at(0)), "010090004db6ae0ab3c85f18d80e5cba98328c");
+
+    time.Step(34953s);  // the 20 bits of a frame's number have wrapped
+    for (TestEnd* const end : {&client, &server}) end->session.Transfer(0);
+    client.Send(7, {}, "later", Semantic::FirstUnreliable);
+    EXPECT_EQ(ToHexString(client.sent.at(1)), "443322110f0080005c509b9f18f2565e316cdb");
+    server.Send(7, 9, "later", Semantic::FirstUnreliable);
+    EXPECT_EQ(ToHexString(server.sent.at(1)), "0f0090007860c4e9d3cd982cab40635889bad0");
 }
 
 // Whatever a stranger changes in a packet, or cuts off it, the packet is refused and nothing moves.
@@ -120,10 +127,25 @@ TEST_F(SessionTest, KnowsWhatItHasHeardBefore) {
     EXPECT_TRUE(isNew(server.sent.at(0))) << "the newest number with another counter";
     EXPECT_LE(lines, 2) << "anybody could fill the log";
 
-    server.session.Transfer(1'000'000);
-    client.session.Transfer(1'000'000);
+    server.session.Transfer(3'000'000);
+    client.session.Transfer(3'000'000);
     server.Send(3, {}, "hello", Semantic::FirstUnreliable);
     EXPECT_TRUE(isNew(server.sent.back())) << "frames have begun anew";
+}
+
+// On channels that nobody ever uses, too.
+TEST_F(SessionTest, GarbageDoesNotFillTheLog) {
+    Log::SetLogLevel(Korrin::LogLevel::Information);
+    int lines = 0;
+    const auto hook = Korrin::HookLog([&](const Korrin::LogRecord&) { ++lines; });
+    for (std::uint32_t i = 0; i < 1000; ++i) {
+        Sequence word{1};
+        word.SetId(Semantic(i % Semantic::Count));
+        std::string packet(50, 'x');
+        std::memcpy(packet.data(), &word.WireData, sizeof word.WireData);
+        EXPECT_FALSE(client.Receive(packet));
+    }
+    EXPECT_EQ(lines, 1);
 }
 
 TEST_F(SessionTest, FillsPacketsToTheLastByte) {

@@ -43,4 +43,12 @@ TEST_F(TraceTest, ReportsEveryMessage) {
                                    "received CH0:1 opcode 65284, 10 bytes of MessageBundleMessage"));
 }
 
+TEST_F(TraceTest, ReportsWhatTheConnectionSaysByItself) {
+    Korrin::TestClock time;
+    TestEnd client(ProtocolMode::Client, time);
+    for (int i = 0; i < 129; ++i) client.session.Acknowledge();
+    ASSERT_EQ(items.size(), 4u) << "one for each reliable channel";
+    EXPECT_EQ(items[0], "sent CH0:1 opcode 65281, 22 bytes of SequenceUpdateMessage");
+}
+
 }  // namespace Marlis::ClientTransport

@@ -83,6 +83,7 @@ void BLWTween::StopTweensInChildren(const Object* object) {
         const Ref<Object> own = &tween->Owner();
         if (const Ref<Object> animated = tween->m_target == own ? own : tween->m_tweenGO)
             Stage::Current().Tweens().CancelAll(*animated);
+        Stage::Current().Tweens().CancelPlayedBy(*tween);  // of a text or picture below
     }
 }
 

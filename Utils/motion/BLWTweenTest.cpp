@@ -135,6 +135,18 @@ TEST_F(BLWTweenTest, EndsWithItsObjectWhateverItAnimates) {
     }
 }
 
+TEST_F(BLWTweenTest, IsStoppedWhateverItAnimates) {
+    const Object& panel =
+        Make<BLWTween>(R"("rect": {}, "with": [{ "is": "BLWTween", "m_tween": { "Type": "TextAlpha" } }],
+                          "children": [{ "name": "Text", "rect": {}, "with": [{ "is": "Label" }] }])",
+                       stage.CreateCanvas())
+            ->Owner();
+    stage.Step();
+    EXPECT_TRUE(stage.stage.Tweens().IsAnimated(*panel.Child("Text")));
+    BLWTween::StopTweensInChildren(&panel);
+    EXPECT_FALSE(stage.stage.Tweens().IsAnimated(*panel.Child("Text")));
+}
+
 TEST_F(BLWTweenTest, ADisabledOnePlaysOnRequestAndRestsAgain) {
     BLWTween& tween = Play(R"("Type": "MoveX", "Time": 0.1)", "", R"("enabled": false, "m_id": "show", )");
     const Object& object = tween.Owner();

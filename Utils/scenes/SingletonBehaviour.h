@@ -1,7 +1,7 @@
 // A component of which there is one at a time: in the open scenes, or for the whole run.
 //
 //     class MainUI : public SingletonPersistentBehaviour<MainUI> { ... };
-//     if (MainUI* ui = MainUI::Instance()) ui->ShowExitQuestion();
+//     if (MainUI* ui = MainUI::Instance()) ui->Init();
 //
 // The first one to wake is the instance; the whole object of any later one is destroyed. A derived class with an OnWake
 // or OnDestroy of its own calls the one here first.

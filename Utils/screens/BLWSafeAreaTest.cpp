@@ -58,5 +58,19 @@ TEST_F(BLWSafeAreaTest, ShrinksTheCanvasOnLowScreens) {
     EXPECT_FLOAT_EQ(Object::Create(scaled)->Find<Canvas>()->ScaleFactor(), 1);
 }
 
+TEST_F(BLWSafeAreaTest, GivesBackTheSizeThatAScalerTakes) {
+    const auto create = [&](const std::string& factor) -> Object& {
+        const Object* const canvas = Object::Create(Write(
+            R"("with": [{ "is": "Canvas" }, { "is": "BLWUIScaler", "m_scaleFactor": )" + factor + R"( }], "children": [
+                { "name": "Icon", "at": { "scale": [2, 2, 1] }, "with": [{ "is": "BLWUIReverseScaler", "m_scaleFactor": 3 }] }])"));
+        return *canvas->Child("Icon");
+    };
+    EXPECT_EQ(create("1").LocalScale(), Vector3(2, 2, 1));
+    Object& icon = create("0.5");
+    EXPECT_EQ(icon.LocalScale(), Vector3(12, 12, 6));
+    icon.SetActive(false);
+    EXPECT_EQ(icon.LocalScale(), Vector3(2, 2, 1));
+}
+
 }  // namespace
 }  // namespace Brellow::Utils

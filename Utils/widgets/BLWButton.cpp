@@ -54,9 +54,9 @@ void BLWButton::SetListener(BLWButtonClick callback) {
 
 // ---- states ----
 
-BLWLayout* BLWButton::Layout() {
+Ref<BLWLayout> BLWButton::Layout() {
     if (!m_layout && m_visualButton) m_layout = m_visualButton->Owner().Find<BLWLayout>();
-    return m_layout.Get();
+    return m_layout;
 }
 
 void BLWButton::SetActive(bool enabled) {
@@ -65,7 +65,7 @@ void BLWButton::SetActive(bool enabled) {
 }
 
 void BLWButton::SetButtonState(BLWButtonState state) {
-    if (BLWLayout* layout = Layout()) layout->ActivateLayout(ToText(state));
+    if (const auto layout = Layout()) layout->ActivateLayout(ToText(state));
 }
 
 // ---- texts and icons ----

@@ -31,7 +31,7 @@ public:
     static void Describe(Description<BLWButton>& is);
 
     BLWButtonTemplate* VisualButton() const { return m_visualButton.Get(); }
-    BLWLayout* Layout();  // of the look, or none
+    Ref<BLWLayout> Layout();  // of the look, or none: that of a damaged file may lack it
 
     // The main label, and those that the template names in m_otherLabels.
     void SetLabel(std::string label, BLWTextFieldID fieldID = BLWTextFieldID::Main);

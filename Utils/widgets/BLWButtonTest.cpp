@@ -139,6 +139,12 @@ TEST_F(BLWButtonTest, ChangesItsLookAndBack) {
     EXPECT_EQ(&button->VisualButton()->Owner(), first.Get());
 }
 
+TEST_F(BLWButtonTest, ALookWithoutLayoutsCostsNoMoreThanTheCall) {
+    button->SetTemplate(Write(R"("rect": {}, "with": [{ "is": "BLWButtonTemplate" }])"));
+    button->SetActive(false);
+    EXPECT_THROW(button->Layout()->ActivateLayout("cost"), Korrin::InvalidOperation);
+}
+
 TEST_F(BLWButtonTest, ShowsAnIconOnlyWhereThereIsOne) {
     const auto sprite = std::make_shared<const Korrin::Platform::Sprite>();
     const auto& icon = *button->VisualButton()->Owner().Child("Icon")->Find<Korrin::Platform::Image>();

@@ -57,14 +57,26 @@ BaseStructure::VisualLayouts StructureResource::WorkLayouts() const {
 }
 
 void StructureResource::CollectWork() {
-    if (ServerCmds::IsCollectProductionPending()) return;
+    if (ServerCmds::IsCollectProductionPending() && !CanCollectWork()) return;  // it is on its way already
     const std::int32_t amount = Uncollected();
     if (amount == 0) return HUD::ShowNotification(LS::Get("ui.structures.no_rss_to_collect"));
     const std::string& resource = ConfigStructure().ProducedType;
     Brellow::Utils::AudioWrapper::PostEvent("gameplay_base_resource_collect");
-    ServerCmds::CollectProduction(resource);
     LastCollectTimes()[resource] = RealTime();
     LetIconsFly(amount);
+    m_isAskedFor = true;
+    SendWhenFree();
+}
+
+void StructureResource::SendWhenFree() {
+    if (!m_isAskedFor || ServerCmds::IsCollectProductionPending()) return;
+    m_isAskedFor = false;
+    if (Uncollected() > 0) ServerCmds::CollectProduction(ConfigStructure().ProducedType);
+}
+
+void StructureResource::OnLateFrame() {
+    BaseStructure::OnLateFrame();
+    SendWhenFree();
 }
 
 int StructureResource::FlyingIcons(std::int32_t collected, std::int64_t limit) {

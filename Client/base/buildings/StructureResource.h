@@ -19,6 +19,7 @@ public:
     static int FlyingIcons(std::int32_t collected, std::int64_t limit);
 
     void OnWake() override { OnUpdate(); }  // another game has begun
+    void OnLateFrame() override;
 
 protected:
     VisualLayouts WorkLayouts() const override;
@@ -27,6 +28,9 @@ protected:
 private:
     std::int32_t Uncollected() const;  // of all its producers
     void LetIconsFly(std::int32_t collected) const;
+    void SendWhenFree();  // one harvest at a time is on its way: that of another resource waits for the answer
+
+    bool m_isAskedFor = false;
 };
 
 }  // namespace Korrin::Client

@@ -16,12 +16,10 @@
 #include "Engine/Core/world/POI.h"
 #include "Platform/scene/canvas/Image.h"
 #include "Utils/BLWFormattingUtils.h"
-#include "Utils/sound/AudioWrapper.h"
 #include "Utils/widgets/BLWText.h"
 
 namespace Korrin::Client {
 
-using Brellow::Utils::AudioWrapper::PostEvent;
 using Brellow::Utils::BLWFormattingUtils::FormatLargeValue;
 using Rules::ArmyExt::CountUnits;
 
@@ -39,13 +37,8 @@ void ArmyInfoScreen::Describe(Description<ArmyInfoScreen>& is) {
 }
 
 void ArmyInfoScreen::OnEnable() {
-    PostEvent("ui_popup_open");
     m_changes = GameStateNotification::When(NotificationType::PlayerInventory | NotificationType::PlayerArmy,
                                             [this] { Fill(); });
-}
-void ArmyInfoScreen::OnDisable() {
-    PostEvent("ui_popup_close");
-    m_changes.End();
 }
 
 void ArmyInfoScreen::Fill() {

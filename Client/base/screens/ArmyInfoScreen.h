@@ -18,7 +18,7 @@ public:
     void DismissClicked();
 
     void OnEnable() override;
-    void OnDisable() override;
+    void OnDisable() override { m_changes.End(); }
 
 private:
     void Fill();

@@ -108,7 +108,7 @@ void BaseScreen::UpdateStructureUIs() {
 
 void BaseScreen::ShowStructureButtons(BaseStructure& bs) {
     PostEvent("gameplay_base_building_select");
-    HideStructureButtons();
+    Deselect();
     if (!m_structureButtons)
         m_structureButtons = Object::Create<StructureButtons>(m_structureButtonsPrefab, m_structureUIRoot.Get());
     if (!m_structureButtons) return;
@@ -119,6 +119,11 @@ void BaseScreen::ShowStructureButtons(BaseStructure& bs) {
 }
 
 void BaseScreen::HideStructureButtons() {
+    Deselect();
+    if (const auto* const base = Base3D::Instance()) base->CameraManager().SeekBack();
+}
+
+void BaseScreen::Deselect() {
     if (m_structureButtons) m_structureButtons->Owner().SetActive(false);
     for (const auto& [id, ui] : m_structureUIs)
         if (ui) ui->Owner().SetActive(true);
@@ -147,9 +152,9 @@ void BaseScreen::MoveStructureToView(const BaseStructure& bs) {
 void BaseScreen::FocusOnStructure(const Rules::Structure& structure, bool showButtons) {
     BaseStructure* const view = Base3D::Find(structure.Id());
     if (!view || !Base3D::Instance()) return;
-    Base3D::Instance()->CameraManager().GoTo(view->Owner().Position().x, view->Owner().Position().y);
     if (view->IsUpgradeFinished()) view->CollectBuilding();
     if (showButtons) ShowStructureButtons(*view);
+    Base3D::Instance()->CameraManager().GoTo(view->Owner().Position().x, view->Owner().Position().y);
 }
 
 // ---- the survey ----

@@ -31,13 +31,14 @@ public:
 
     // ---- the buttons of the selected one ----
     void ShowStructureButtons(BaseStructure& bs);
-    void HideStructureButtons();
+    void HideStructureButtons();  // the camera goes back to where the player looked from
     bool StructureButtonsActive() const;
 
     void OpenSurveyPopup();  // in two seconds
 
 private:
     BaseStructure* FindClicked(Vector2 position) const;
+    void Deselect();
     void MoveStructureToView(const BaseStructure& bs);
     Platform::Routine OpenSurveyPopupCoroutine();
 

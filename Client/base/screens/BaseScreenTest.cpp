@@ -5,6 +5,9 @@
 #include "Client/base/screens/StructureUI.h"
 #include "Client/core/GenericPopup.h"
 #include "Client/core/TestPicture.h"
+#include "Client/screens/HUD.h"
+#include "Platform/input/PointerEvents.h"
+#include "Platform/scene/canvas/Graphic.h"
 #include "Platform/scene/world/Collider.h"
 #include "Platform/scene/world/MeshRenderer.h"
 #include "Utils/widgets/BLWButton.h"
@@ -58,6 +61,25 @@ TEST_F(BaseScreenTest, AFingerAnywhereOnABuildingFindsIt) {
     }
 }
 
+TEST_F(BaseScreenTest, TheFirstViewHasTheWholeBaseOnScreensOfEveryShape) {
+    for (const Vector2 screen : {Vector2{1440, 1080}, Vector2{1920, 1080}, Vector2{2400, 1080}}) {
+        stage.renderer.SetScreenSize(screen);
+        Base3D::Instance()->SetDefaults();
+        Step();
+        Step();
+        const auto expectFree = [&](const Vector3& place, std::string_view what) {
+            const auto* const met = Platform::PointerEvents::GraphicAt(OnScreen(place));
+            EXPECT_TRUE(met && !met->Owner().FindAbove<HUD>()) << what << " at " << screen.x / screen.y;
+        };
+        for (const auto& [id, view] : Base3D::BaseStructures()) {
+            const auto& model = *view->Owner().FindBelow<Platform::MeshRenderer>();
+            expectFree(view->Owner().Position(), view->ConfigStructure().ID);
+            expectFree(model.Owner().ToWorld({0, model.Mesh()->Extent().max.y * 0.9f, 0}), view->ConfigStructure().ID);
+        }
+        for (const float end : {-97.0f, 97.0f}) expectFree({end, -86, 0}, "The wall's end");
+    }
+}
+
 TEST_F(BaseScreenTest, WhatIsTappedIsSelectedOrTold) {
     Tap(Barracks);
     EXPECT_TRUE(hand.Sees("Barracks"));
@@ -78,6 +100,16 @@ TEST_F(BaseScreenTest, WhatIsTappedIsSelectedOrTold) {
     hand.Tap("Resource");
     EXPECT_TRUE(ServerCmds::IsCollectProductionPending());
     EXPECT_THAT(stage.TakeErrors(), IsEmpty());
+}
+
+TEST_F(BaseScreenTest, TheCameraMovesToASelectedBuildingAndBackAfterwards) {
+    const float before = Camera().Y();
+    Screen().ClickedStructure(OnScreen(View(Wall).Owner().Position()));
+    stage.StepSeconds(1);
+    EXPECT_LT(Camera().Y(), before - 20);
+    stage.Tap(OnScreen({0, -40, 0}));
+    stage.StepSeconds(1);
+    EXPECT_NEAR(Camera().Y(), before, 0.1f);
 }
 
 TEST_F(BaseScreenTest, ADragThatBeginsOnWhatWaitsMovesTheBaseAndCollectsNothing) {

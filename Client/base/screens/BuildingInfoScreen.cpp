@@ -12,7 +12,6 @@
 #include "Engine/Core/player/Player.h"
 #include "Engine/Core/player/Structure.h"
 #include "Platform/scene/canvas/Image.h"
-#include "Utils/sound/AudioWrapper.h"
 #include "Utils/widgets/BLWButton.h"
 #include "Utils/widgets/BLWCollection.h"
 #include "Utils/widgets/BLWLayout.h"
@@ -20,7 +19,6 @@
 
 namespace Korrin::Client {
 
-using Brellow::Utils::AudioWrapper::PostEvent;
 namespace StructureOps = Rules::StructureOps;
 
 void BuildingInfoScreen::Describe(Description<BuildingInfoScreen>& is) {
@@ -40,12 +38,9 @@ void BuildingInfoScreen::Describe(Description<BuildingInfoScreen>& is) {
 }
 
 void BuildingInfoScreen::Open(const BaseStructure& baseStructure) {
-    auto* const screen = BLWScreenManager::Show<BuildingInfoScreen>(ScreenID::BuildingInfoScreen);
-    if (!screen) return;
-    screen->Fill(baseStructure);
-    PostEvent("ui_popup_open");
+    if (auto* const screen = BLWScreenManager::Show<BuildingInfoScreen>(ScreenID::BuildingInfoScreen))
+        screen->Fill(baseStructure);
 }
-void BuildingInfoScreen::OnDisable() { PostEvent("ui_popup_close"); }
 
 void BuildingInfoScreen::Fill(const BaseStructure& baseStructure) {
     const Rules::ConfigStructure& config = baseStructure.ConfigStructure();

@@ -18,8 +18,6 @@ public:
     static void Open(const BaseStructure& baseStructure);
     static void Describe(Description<BuildingInfoScreen>& is);
 
-    void OnDisable() override;
-
 private:
     void Fill(const BaseStructure& baseStructure);
     void ShowFigures(const BaseStructure& baseStructure);

@@ -19,12 +19,10 @@
 #include "Engine/Core/player/PlayerOps.h"
 #include "Platform/scene/canvas/Image.h"
 #include "Utils/BLWFormattingUtils.h"
-#include "Utils/sound/AudioWrapper.h"
 #include "Utils/widgets/BLWCollection.h"
 
 namespace Korrin::Client {
 
-using Brellow::Utils::AudioWrapper::PostEvent;
 using Brellow::Utils::BLWFormattingUtils::FormatLargeValue;
 
 void DefenceScreen::Describe(Description<DefenceScreen>& is) {
@@ -44,12 +42,7 @@ void DefenceScreen::Open() { BLWScreenManager::Show(ScreenID::DefenceScreen); }
 
 void DefenceScreen::OnEnable() {
     using enum NotificationType;
-    PostEvent("ui_popup_open");
     m_changes = GameStateNotification::When(Player | PlayerInventory | PlayerArmy, [this] { Fill(); });
-}
-void DefenceScreen::OnDisable() {
-    PostEvent("ui_popup_close");
-    m_changes.End();
 }
 
 void DefenceScreen::Fill() {

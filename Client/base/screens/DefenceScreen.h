@@ -25,7 +25,7 @@ public:
     void OnHeroIconClicked();
 
     void OnEnable() override;
-    void OnDisable() override;
+    void OnDisable() override { m_changes.End(); }
 
 private:
     void Fill();

@@ -23,9 +23,7 @@ void HeroSelectionPopup::Open(std::string currentHeroId, std::function<void(cons
     popup->m_selectedId = std::move(currentHeroId);
     popup->m_confirmCallback = std::move(confirmCallback);
     popup->Fill();
-    PostEvent("ui_popup_open");
 }
-void HeroSelectionPopup::OnDisable() { PostEvent("ui_popup_close"); }
 
 void HeroSelectionPopup::Fill() {
     m_heroes->Clear();

@@ -19,8 +19,6 @@ public:
     void SelectHero(int index) override;
     void ConfirmClicked();
 
-    void OnDisable() override;
-
 private:
     void Fill();
 

@@ -82,7 +82,7 @@ void Load(std::int64_t playerId, std::stop_token login) {
     s_login = std::move(login);
     s_cachedConfig = ConfigCache::ReadConfig(playerId);
     Send(ServerFramework::AnyMessage::Of(CmdLoad{.player_id = playerId,
-                                                 .config_hash = s_cachedConfig ? s_cachedConfig->hash : "",
+                                                 .config_hash = s_cachedConfig ? s_cachedConfig->hash.value_or("") : "",
                                                  .language = LS::GetLanguage()}));
     StateUpdates::ClearUpdatedPOIs();
     StateUpdates::ResetUpdatedArmies();

@@ -5,6 +5,7 @@
 #include "Client/core/TestGame.h"
 #include "Client/core/TestState.h"
 #include "Client/core/server/Hacks.h"
+#include "Client/core/state/ConfigCache.h"
 #include "Engine/Core/army/ArmyUnits.h"
 #include "Engine/Core/economy/TimeSkip.h"
 #include "Engine/Core/player/Skill.h"
@@ -191,6 +192,16 @@ TEST_F(CommandsTest, EachSaysWhatItIsGivenAndIsPendingUntilAReload) {
     }
     ForgetPending();
     for (const Row& r : rows) EXPECT_FALSE(r.isPending && r.isPending()) << r.command;
+}
+
+TEST_F(CommandsTest, TheLoadTellsWhichConfigurationIsCached) {
+    for (const Text& hash : {Text("7f"), Text()}) {
+        ConfigCache::WriteConfig(TestState::Self, {.version = "1", .hash = hash});
+        ServerCmds::Load(TestState::Self);
+        EXPECT_EQ(Hear(1).front().bytes,
+                  Records::ToBytes(CmdLoad{
+                      .player_id = TestState::Self, .config_hash = hash.value_or(""), .language = LS::GetLanguage()}));
+    }
 }
 
 TEST_F(CommandsTest, DevelopersHaveTheirOwn) {

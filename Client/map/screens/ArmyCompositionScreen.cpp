@@ -100,7 +100,6 @@ void ArmyCompositionScreen::Init(Rules::HexPos hexPos, const Rules::UnitList& in
     m_presets->Owner().SetActive(false);
     UpdatePresets();
     ShowHeroList(false);
-    PostEvent("ui_popup_open");
 }
 
 void ArmyCompositionScreen::SetData(const Rules::UnitList& units, const Rules::HeroList& heroes) {
@@ -227,7 +226,7 @@ void ArmyCompositionScreen::UpdateArmyTotals() {
     m_loadLabel->SetLabel(FormatLargeValue(load));
     m_heroPowerLabel->SetLabel(FormatLargeValue(heroPower));
     m_totalPowerLabel->SetLabel(FormatLargeValue(ArmyOps::TotalArmyPower(m_units, m_heroes)));
-    if (BLWLayout* layout = m_marchButton->Layout()) layout->ActivateLayout("timer");
+    if (const auto layout = m_marchButton->Layout()) layout->ActivateLayout("timer");
     m_marchButton->SetLabel(TimerToString(ClampToInt32(seconds), false, false, false), BLWTextFieldID::Timer);
 }
 
@@ -253,16 +252,11 @@ void ArmyCompositionScreen::UpdatePresets() {
         m_presets->GetItem<ArmyPresetButton>(i)->Init(i);
         auto* const button = m_presets->GetItem<BLWButton>(i);
         button->SetLabel(NumberToText(i + 1));
-        if (BLWLayout* layout = button->Layout()) layout->ActivateLayout(i == m_selectedPreset ? "selected" : "empty");
+        if (const auto layout = button->Layout()) layout->ActivateLayout(i == m_selectedPreset ? "selected" : "empty");
     }
 }
 
 // ---- going ----
-
-void ArmyCompositionScreen::OnCloseButtonClicked() {
-    HideMe();
-    PostEvent("ui_popup_close");
-}
 
 void ArmyCompositionScreen::OnMarchButtonClicked() {
     if (ServerCmds::IsSendArmyPending() || !TestSendArmy(m_hexPos, m_units, m_heroes)) return;

@@ -36,11 +36,10 @@ public:
     void SelectHero(int index) override;
 
     // ---- buttons ----
-    void CloseClicked() override { OnCloseButtonClicked(); }
     void OnMarchButtonClicked();
     void OnMaximizeButtonClicked();
     void OnClearButtonClicked();
-    void OnCloseButtonClicked();
+    void OnCloseButtonClicked() { HideMe(); }
     void OnButtonChangeLeftHeroClicked();
     void OnButtonChangeRightHeroClicked() {}
     void OnSavePresetClicked() {}

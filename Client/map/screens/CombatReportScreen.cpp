@@ -12,11 +12,13 @@
 #include "Engine/Core/combat/CombatReport.h"
 #include "Engine/Core/combat/CombatResult.h"
 #include "Engine/Core/combat/CombatResultArmy.h"
+#include "Engine/Core/combat/CombatUpdate.h"
 #include "Engine/Core/config/Strings.h"
 #include "Engine/Core/player/Player.h"
 #include "Engine/Core/world/GameState.h"
 #include "Engine/Core/world/Guild.h"
 #include "Engine/Core/world/Map.h"
+#include "Platform/scene/canvas/Image.h"
 #include "Utils/BLWFormattingUtils.h"
 #include "Utils/widgets/BLWCollection.h"
 #include "Utils/widgets/BLWLayout.h"
@@ -24,6 +26,7 @@
 
 namespace Korrin::Client {
 
+using Brellow::Utils::BLWFormattingUtils::FormatLargeValue;
 using Brellow::Utils::BLWFormattingUtils::FormatValueWithPostfix;
 using POIType = Rules::POI::POIType;
 
@@ -49,6 +52,11 @@ void CombatReportScreen::Describe(Description<CombatReportScreen>& is) {
     is.Field("m_rssC", &CombatReportScreen::m_rssC);
     is.Field("m_rssD", &CombatReportScreen::m_rssD);
     is.Field("m_details", &CombatReportScreen::m_details);
+    is.Field("m_standing", &CombatReportScreen::m_standing);
+    is.Field("m_attackersLeft", &CombatReportScreen::m_attackersLeft);
+    is.Field("m_defendersLeft", &CombatReportScreen::m_defendersLeft);
+    is.Field("m_attackersBar", &CombatReportScreen::m_attackersBar);
+    is.Field("m_defendersBar", &CombatReportScreen::m_defendersBar);
     is.Field("m_attackers", &CombatReportScreen::m_attackers);
     is.Field("m_defenders", &CombatReportScreen::m_defenders);
 }
@@ -96,6 +104,24 @@ void CombatReportScreen::AskAtTheEnd() {
 }
 
 // ---- showing ----
+
+void CombatReportScreen::OnFrame() {
+    AskingPopup::OnFrame();
+    ShowStanding();
+}
+
+// The server tells it with each round.
+void CombatReportScreen::ShowStanding() {
+    const Rules::CombatUpdateStats* const now = m_awaitsEnd ? Core::CombatUpdate().CombatStats.Find(m_id) : nullptr;
+    m_standing->SetActive(now && now->AttackerTotal > 0);
+    if (!m_standing->IsActive()) return;
+    const auto show = [](BLWText& text, Platform::Image& bar, std::uint32_t left, std::uint32_t total) {
+        text.SetLabel(LS::Format("ui.combat_report.standing", FormatLargeValue(left), FormatLargeValue(total)));
+        bar.SetFillAmount(static_cast<float>(left) / static_cast<float>(std::max(total, 1U)));
+    };
+    show(*m_attackersLeft, *m_attackersBar, now->AttackerRemaining, now->AttackerTotal);
+    show(*m_defendersLeft, *m_defendersBar, now->DefenderRemaining, now->DefenderTotal);
+}
 
 void CombatReportScreen::Fill() {
     m_attackers->Clear();

@@ -8,6 +8,9 @@
 #include "Base/Guid.h"
 #include "Client/map/screens/AskingPopup.h"
 
+namespace Korrin::Platform {
+class Image;
+}
 namespace Korrin::Engine::Core {
 class CombatInput;
 }
@@ -22,6 +25,7 @@ public:
     void CombatReportReceived(const std::shared_ptr<const Rules::CombatReport>& report);
 
     void Show() override { Fill(); }
+    void OnFrame() override;
     void OnEnable() override;
     void OnDisable() override;
 
@@ -35,6 +39,7 @@ private:
     void AskAtTheEnd();
     void Fill();
     void FillBlank();
+    void ShowStanding();
     void ShowPlace(const Rules::CombatInput& combat);
     void ShowLoot(const Rules::ItemCollection& loot);
     void ShowArmies(const Rules::CombatReport& report, bool attackersWon);
@@ -43,6 +48,9 @@ private:
     Ref<BLWText> m_resultLabel, m_poiName, m_poiLocation, m_guildName, m_guildMembersAmount;
     Ref<BLWText> m_rssA, m_rssB, m_rssC, m_rssD;
     std::vector<Ref<Object>> m_details;  // hidden while there is no report
+    Ref<Object> m_standing;              // how many are left, shown while they fight
+    Ref<BLWText> m_attackersLeft, m_defendersLeft;
+    Ref<Platform::Image> m_attackersBar, m_defendersBar;
     Ref<BLWCollection> m_attackers, m_defenders;
 
     std::shared_ptr<const Rules::CombatReport> m_report;  // none while it waits

@@ -44,6 +44,7 @@
 #include "Utils/BLWFormattingUtils.h"
 #include "Utils/motion/BLWTween.h"
 #include "Utils/sound/AudioWrapper.h"
+#include "Utils/widgets/BLWButton.h"
 #include "Utils/widgets/BLWCollection.h"
 #include "Utils/widgets/BLWLayout.h"
 #include "Utils/widgets/BLWText.h"
@@ -137,6 +138,7 @@ void POIMenu::Describe(Description<POIMenu>& is) {
     is.Field("m_defensesButton", &POIMenu::m_defensesButton);
     is.Field("m_scoutButton", &POIMenu::m_scoutButton);
     is.Field("m_sendSquadButton", &POIMenu::m_sendSquadButton);
+    is.Field("m_seeCombatButton", &POIMenu::m_seeCombatButton);
     is.Field("m_callBackButton", &POIMenu::m_callBackButton);
     is.Field("m_buttons", &POIMenu::m_buttons);
     is.Field("m_pause", &POIMenu::m_pause);
@@ -210,7 +212,9 @@ void POIMenu::Fill() {
 
     m_defensesButton->SetActive(now.offersDefences);
     m_scoutButton->SetActive(now.offersScout);
-    m_sendSquadButton->SetActive(now.offersMarch);
+    m_sendSquadButton->Owner().SetActive(now.offersMarch);
+    m_sendSquadButton->SetLabel(LS::Get(now.isFriendly ? "ui.poimenu.reinforce" : "ui.poimenu.march"));
+    m_seeCombatButton->SetActive(now.offersCombat);
     m_callBackButton->SetActive(now.offersCallBack);
     m_scoutReportButton->SetActive(now.offersScoutReport);
     m_combatReportButton->SetActive(now.offersLastCombat);

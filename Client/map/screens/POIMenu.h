@@ -61,9 +61,9 @@ private:
     void ShowGuildList(bool isShown);
     void UpdateContent(const Rules::POI& poi);  // what changes by itself
 
-    // ---- its place ----
     std::vector<const Object*> ShownButtons() const;
 
+    // ---- its place ----
     bool HasSomethingToActOn() const;
     void Place();
     void ShowPointer(const MenuPlace& place);
@@ -84,7 +84,8 @@ private:
     Ref<BLWCollection> m_contesterListRoot;
     Ref<Object> m_leftArrow, m_rightArrow, m_upArrow, m_downArrow;
     Ref<Object> m_scoutReportButton, m_combatReportButton;
-    Ref<Object> m_defensesButton, m_scoutButton, m_sendSquadButton, m_callBackButton;
+    Ref<BLWButton> m_sendSquadButton;
+    Ref<Object> m_defensesButton, m_scoutButton, m_seeCombatButton, m_callBackButton;
     Ref<Object> m_buttons, m_pause;  // the latter lies over them and takes the touches
 
     Rules::HexPos m_hexPos = Rules::HexPos::Bad;

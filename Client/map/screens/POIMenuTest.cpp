@@ -245,6 +245,17 @@ TEST_F(POIMenuTest, NothingIsLeftOfWhatItShowedBefore) {
     EXPECT_THAT(stage.TakeErrors(), IsEmpty());
 }
 
+TEST_F(POIMenuTest, NobodyMarchesAgainstAFriend) {
+    const HexPos mine = Nearest(POIType::MiningSpot);
+    Open(mine);
+    EXPECT_TRUE(hand.Sees("March"));
+    GameMap().TryGetPOI(mine)->SetPlayerId(999);
+    GameMap().TryGetPOI(mine)->SetGuildId(Core::Player().GuildId());
+    Menu().Refresh();
+    EXPECT_TRUE(hand.Sees("Reinforce"));
+    EXPECT_FALSE(hand.Sees("March"));
+}
+
 TEST_F(POIMenuTest, TheQuestionGoesWithTheArmy) {
     const HexPos mine = Nearest(POIType::MiningSpot);
     auto army = Rules::OutArmy::NewTraveling(Core::Player().Id(), Rules::TimePoint(1), Rules::Duration(1));

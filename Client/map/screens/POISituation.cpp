@@ -114,8 +114,10 @@ POISituation POISituation::At(const Rules::GameState& gameState, const Rules::Pl
     if (poi) {
         const Asked asked{gameState, self, *poi};
         situation = Point(asked, isGuildListOpen);
+        situation.isFriendly = asked.isAlly;
         situation.offersMarch = !isGuildListOpen && IsOpenToArmies(asked);
         situation.offersScout = situation.offersMarch && IsWorthScouting(asked);
+        situation.offersCombat = !isGuildListOpen && poi->CombatId();
         situation.offersScoutReport = NewestScoutReport(gameState, self, *poi);
         situation.offersLastCombat = poi->PrevCombatId().has_value();
     } else if (Rules::MapOps::IsValidNonReservedHexPos(*gameState.Map(), position)) {

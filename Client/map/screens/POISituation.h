@@ -15,10 +15,12 @@ struct POISituation {
     std::string_view layout;     // of the menu, with the buttons that belong to it; empty: the menu stays as it is
     std::string name;            // a key, or the hex as a text
     bool isReinforcing = false;  // an army that goes there supports the place
+    bool isFriendly = false;     // it is the player's or the guild's
     // Beside the buttons of the layout
     bool offersDefences = false;
     bool offersScout = false;
     bool offersMarch = false;
+    bool offersCombat = false;  // the one that goes on there
     bool offersCallBack = false;
     bool offersScoutReport = false;
     bool offersLastCombat = false;

@@ -59,13 +59,17 @@ struct POISituationTest : testing::Test {
     std::string Buttons(const POISituation& now) {
         menu->Find<BLWLayout>()->ActivateLayout(now.layout);
         std::string shown;
-        const std::pair<const char*, const char*> ofLayout[] = {{"Combat", "V"},   {"Defences", "D"}, {"Retreat", "R"},
-                                                                {"CallBack", "C"}, {"Guilds", "G"},   {"Back", "X"}};
+        const std::pair<const char*, const char*> ofLayout[] = {
+            {"Defences", "D"}, {"Retreat", "R"}, {"CallBack", "C"}, {"Guilds", "G"}, {"Back", "X"}};
         for (const auto& [name, letter] : ofLayout)
             if (menu->Child("Buttons")->Child(name)->IsActive()) shown += letter;
-        const std::pair<bool, const char*> added[] = {{now.offersMarch, "m"},       {now.offersScout, "s"},
-                                                      {now.offersDefences, "d"},    {now.offersCallBack, "c"},
-                                                      {now.offersScoutReport, "?"}, {now.offersLastCombat, "!"}};
+        const std::pair<bool, const char*> added[] = {{now.offersMarch, now.isFriendly ? "h" : "m"},
+                                                      {now.offersScout, "s"},
+                                                      {now.offersCombat, "v"},
+                                                      {now.offersDefences, "d"},
+                                                      {now.offersCallBack, "c"},
+                                                      {now.offersScoutReport, "?"},
+                                                      {now.offersLastCombat, "!"}};
         for (const auto& [isOffered, letter] : added)
             if (isOffered) shown += letter;
         return shown;
@@ -94,21 +98,24 @@ TEST_F(POISituationTest, TellsWhatStandsThereAndWhatCanBeDone) {
         {[&] {}, "Empty Map Tile", "poi.empty_tile", ""},
 
         {[&] { Put(POIType::PlayerBase, 'a'); }, "Player Own Base", "poi.my_base", "D"},
-        {[&] { Put(POIType::PlayerBase, 'g'); }, "Guild Ally Base", "poi.friendly_base", "Dm"},
+        {[&] { fights(Put(POIType::PlayerBase, 'a')); }, "Player Own Base", "poi.my_base", "Dv"},
+        {[&] { Put(POIType::PlayerBase, 'g'); }, "Guild Ally Base", "poi.friendly_base", "Dh"},
         {[&] { Put(POIType::PlayerBase, 'g'), Arrive(); }, "Guild Ally Base Reinforced", "poi.friendly_base", "DC"},
         {[&] { fights(Put(POIType::PlayerBase, 'g')), Arrive(); }, "Guild Ally Base Taking Part", "poi.friendly_base",
-         "VDR"},
+         "DRv"},
         {[&] { fights(Put(POIType::PlayerBase, 'g')); }, "Guild Ally Base Combat Not Taking Part", "poi.friendly_base",
-         "VDm", true},
+         "Dhv", true},
         {[&] { Put(POIType::PlayerBase, 'e'); }, "Enemy Base", "poi.enemy_base", "ms"},
         {[&] { fights(Put(POIType::PlayerBase, 'e')), Arrive(); }, "Enemy Base Combat Taking Part", "poi.enemy_base",
-         "VR"},
-        {[&] { fights(Put(POIType::PlayerBase, 'e')); }, "Enemy Base Combat Not Taking Part", "poi.enemy_base", "Vms"},
+         "Rv"},
+        {[&] { fights(Put(POIType::PlayerBase, 'e')); }, "Enemy Base Combat Not Taking Part", "poi.enemy_base", "msv"},
 
         {[&] { Put(POIType::MiningSpot, '-'); }, "Unoccupied Mine", "poi.unoccupied_mine", "m"},
         {[&] { Put(POIType::MiningSpot, 'a'), Arrive(); }, "Player Own Occupied Mine", "poi.own_occupied_mine", "Dc",
          true},
-        {[&] { Put(POIType::MiningSpot, 'g'); }, "Friendly Occupied Mine", "poi.friendly_mine", "Dm", true},
+        {[&] { fights(Put(POIType::MiningSpot, 'a')), Arrive(); }, "Player Own Occupied Mine", "poi.own_occupied_mine",
+         "Dvc", true},
+        {[&] { Put(POIType::MiningSpot, 'g'); }, "Friendly Occupied Mine", "poi.friendly_mine", "Dh", true},
         {[&] { Put(POIType::MiningSpot, 'g'), Arrive(); }, "Friendly Occupied Mine", "poi.friendly_mine", "Dc", true},
         {[&] { Put(POIType::MiningSpot, 'e'); }, "Enemy Occupied Mine", "poi.enemy_mine", "ms"},
         {[&] { Put(POIType::MiningSpot, 'e'), Arrive(); }, "Enemy Occupied Mine", "poi.enemy_mine", "c"},
@@ -119,11 +126,12 @@ TEST_F(POISituationTest, TellsWhatStandsThereAndWhatCanBeDone) {
 
         {[&] { outpost({}); }, "Outpost Open", "cont.outpost.sample", "m"},
         {[&] { outpost(2); }, "Outpost Open", "cont.outpost.sample", "ms"},
+        {[&] { fights(outpost(2)); }, "Outpost Open", "cont.outpost.sample", "msv"},
         {[&] { outpost(1), Arrive(); }, "Outpost Open", "cont.outpost.sample", "dc"},
         {[&] { outpost(2).SetShieldEndTime(TestWorld::Now); }, "Outpost Shielded", "cont.outpost.sample", ""},
         {[&] { outpost(2).SetShieldEndTime(TestWorld::Now), Arrive(); }, "Outpost Shielded PlayerArmy",
          "cont.outpost.sample", "DC"},
-        {[&] { Contest(outpost(1)); }, "Outpost Contested", "cont.outpost.sample", "Gms"},
+        {[&] { Contest(outpost(1)); }, "Outpost Contested", "cont.outpost.sample", "Ghs"},
         {[&] { Contest(outpost(1)), Arrive(); }, "Outpost Contested PlayerArmy", "cont.outpost.sample", "DCG"},
         {[&] { Contest(outpost(1)); }, "Outpost Contested GuildsList", "cont.outpost.sample", "X", false, true},
 

@@ -20,11 +20,10 @@ public:
     // Times are seconds since 1970.
     struct Values {
         std::int64_t PlayerId{};
-        Guid ArmyId{};             // of an army on the map or of one at home
-        std::int64_t TimeAtPOI{};  // its arrival; 0 for an army at home
-        bool Originator{};         // was there when the combat began
-        std::optional<std::int64_t>
-            JoinTime{};  // its first round. One that was there has 0 until then, a later one none
+        Guid ArmyId{};                               // of an army on the map or of one at home
+        std::int64_t TimeAtPOI{};                    // its arrival; 0 for an army at home
+        bool Originator{};                           // was there when the combat began
+        std::optional<std::int64_t> JoinTime{};      // its first round; until then 0 for an originator, else none
         std::optional<std::int64_t> WithdrawTime{};  // it leaves at the first round at or after it
     };
 

@@ -166,7 +166,7 @@ TEST(CombatResolverTest, ReinforcementsWaitForTheirTimeAndAreLostWithTheirArmy) 
     const auto tanks = [&] {
         return MapOf(attack.Combat->Result().ResultingDefenders().At(attack.Home.Id()).TotalArmyUnits())["u_tank.1"];
     };
-    add(attack.Home.Id(), attack.Now + 6);
+    add(attack.Home.Id(), attack.Now + 2 * attack.World.Config.Consts.CombatRoundDuration);
     attack.NextRound();
     EXPECT_EQ(tanks(), 0);
     attack.NextRound();
@@ -195,6 +195,17 @@ TEST(CombatResolverTest, AnArmyLeavesRightBeforeTheRoundOfItsTime) {
     EXPECT_TRUE(result.Withdrawn());
     EXPECT_EQ(result.TimeAtPOI(), TestWorld::NowSeconds);
     EXPECT_THAT(attack.Combat->Data().Withdrawn, testing::ElementsAre(&attack.Combat->Input().Attackers()[0]));
+    attack.NextRound();
+    EXPECT_TRUE(attack.Combat->Data().Withdrawn.empty()) << "it goes home once";
+}
+
+// Whoever had it withdrawn knows that already.
+TEST(CombatResolverTest, AnArmyThatLeftAtOnceIsNotReportedAgain) {
+    TestAttack attack({{"u_test.1", 50}}, {{"u_test.1", 50}});
+    CombatOps::InstantWithdrawPlayerFromCombat(*attack.Combat, attack.World.Ann, attack.Now);
+    EXPECT_FALSE(attack.NextRound());
+    EXPECT_TRUE(attack.Combat->Data().Withdrawn.empty());
+    EXPECT_EQ(attack.Combat->Input().Attackers()[0].JoinTime(), 0) << "it has never fought";
 }
 
 // They are promoted, for instance, while the base is under attack.

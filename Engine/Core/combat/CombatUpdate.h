@@ -14,6 +14,7 @@ struct CombatUpdateStats {
     std::uint32_t AttackerRemaining{};
     std::uint32_t DefenderTotal{};
     std::uint32_t AttackerTotal{};
+    bool operator==(const CombatUpdateStats&) const = default;
 };
 
 struct CombatUpdate {

@@ -88,8 +88,7 @@ bool ConfigOutpost::AllowsMine(std::string_view mineID) const {
         const auto [min, max] = ConfigUtils::GetIndexRange(allowed);
         if (max == std::numeric_limits<std::int32_t>::max()) return allowed == mineID;
         const std::int32_t level = ConfigUtils::GetLevel(mineID);
-        return ConfigUtils::HasLevel(mineID) && min <= level && level <= max &&
-               ConfigUtils::GetBaseID(allowed) == ConfigUtils::GetBaseID(mineID);
+        return min <= level && level <= max && mineID == ConfigUtils::GetSpecificLevel(allowed, level);
     });
 }
 

@@ -147,7 +147,7 @@ TEST(ConfigRecordsTest, OutpostsAllowMinesByLevel) {
     const ConfigOutpost outpost{.Mines = "m_rss_a.1,m_rss_b.[$x=1-2],m_rss_d,m_all.[$x=0-2147483646]"};
     for (const std::string_view mine : {"m_rss_a.1", "m_rss_b.2", "m_rss_d", "m_all.2000000000"})
         EXPECT_TRUE(outpost.AllowsMine(mine)) << mine;
-    for (const std::string_view mine : {"m_rss_a.2", "m_rss_b.3", "m_rss_b", "m_rss_d.1", "m_all", ""})
+    for (const std::string_view mine : {"m_rss_a.2", "m_rss_b.3", "m_rss_b.02", "m_rss_b", "m_rss_d.1", "m_all", ""})
         EXPECT_FALSE(outpost.AllowsMine(mine)) << mine;
     EXPECT_THROW(ConfigOutpost{.Mines = "m_a.[$x=2-1]"}.AllowsMine("m_a.1"), Failure);
 }

@@ -127,11 +127,13 @@ TEST(ConfigTest, TheLaterCapabilityOfAnEffectCounts) {
 TEST(ConfigTest, TextsByLanguage) {
     Config config = Config::TestConfig();
     config.LangItalian.Set("hello", "ciao");
+    config.LangItalian.Set("price", "costa {0:N0}");
     EXPECT_EQ(config.FormatString("English", "test.string", 1, 2), "Test 1 = 2");
     EXPECT_EQ(config.FormatString("English", "test.string", 1), "test.string");
     EXPECT_EQ(config.FormatString("English", "test.string"), "Test {0} = {1}");
     EXPECT_EQ(config.FormatString("English", "no {0}", 1), "no {0}");
     EXPECT_EQ(config.GetString("Italian", "hello"), "ciao");
+    EXPECT_EQ(config.FormatString("Italian", "price", 7), "costa 7");
     EXPECT_EQ(config.GetString("German", "hello"), "hello");
     EXPECT_EQ(&config.GetLanguage("Klingon"), &config.LangEnglish);
     EXPECT_TRUE(config.HasLocalizationKey("Italian", "hello"));

@@ -144,6 +144,7 @@ private:
         const std::string_view word = Take(WordLength());
         if (word == ",") return {TokenType::Comma, word};
         if (word == "%") return {TokenType::Modulo, word};
+        if (word == "~") return {TokenType::UnaryMinus, word};
         FailUnknown(word);
     }
     std::size_t NumberLength() const {

@@ -2,7 +2,7 @@
 //
 // - Binary + and - bind weakest. * / % and all comparisons and logic share the next level, so that 3==1+2 is (3==1)+2.
 //   Both levels go from left to right. ^ and the sign - bind strongest and take all that follows up to the next binary
-//   operator: -2^2 is -4, 2^3^2 is 512.
+//   operator: -2^2 is -4, 2^3^2 is 512. The sign may also be written ~.
 // - Comparisons and logic give 1 or 0. Numbers closer than 0.001 are equal, and what is equal to 0 is false.
 // - A function without parentheses takes everything behind it: sin 0 + 1 is sin(1).
 // - A comma only separates. The operators in a list of arguments are applied at its end, so that max(1+2,3) is

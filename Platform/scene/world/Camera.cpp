@@ -44,6 +44,12 @@ bool Camera::Shows(Layer layer) const { return std::ranges::find(m_shows, layer)
 
 Vector2 Camera::PixelSize() const { return Stage::Current().ScreenSize(); }
 
+Vector2 Camera::HalfView() const {
+    const Vector2 screen = PixelSize();
+    const float height = std::tan(ToRadians(m_fieldOfView) / 2);
+    return {height * screen.x / screen.y, height};
+}
+
 Vector2 Camera::ScreenToViewport(Vector2 screen) const {
     const Vector2 size = PixelSize();
     return {screen.x / size.x, screen.y / size.y};
@@ -52,13 +58,6 @@ Vector2 Camera::ScreenToViewport(Vector2 screen) const {
 Vector2 Camera::ViewportToScreen(Vector2 viewport) const { return viewport * PixelSize(); }
 
 namespace {
-
-// Half of what is seen one unit in front of the eye.
-Vector2 HalfView(const Camera& camera) {
-    const Vector2 screen = camera.PixelSize();
-    const float height = std::tan(ToRadians(camera.FieldOfView()) / 2);
-    return {height * screen.x / screen.y, height};
-}
 
 bool IsFinite(const Matrix4& place) {
     float sum = 0;
@@ -80,7 +79,7 @@ const Matrix4& Camera::Place() const {
 }
 
 Ray Camera::ViewportPointToRay(Vector2 viewport) const {
-    const Vector2 at = (viewport * 2 - Vector2{1, 1}) * HalfView(*this);
+    const Vector2 at = (viewport * 2 - Vector2{1, 1}) * HalfView();
     const Matrix4& place = Place();
     return {place.Position(), (AxisOf(place, 0) * at.x + AxisOf(place, 1) * at.y + AxisOf(place, 2)).Normalized()};
 }
@@ -88,7 +87,7 @@ Ray Camera::ViewportPointToRay(Vector2 viewport) const {
 Vector3 Camera::WorldToViewport(const Vector3& world) const {
     const Matrix4& place = Place();
     const Vector3 from = world - place.Position();
-    const Vector2 half = HalfView(*this);
+    const Vector2 half = HalfView();
     const float depth = Dot(from, AxisOf(place, 2));
     const float scale = std::abs(depth) > 1e-6f ? 0.5f / depth : 0;  // beside the eye there is no place on the screen
     return {Dot(from, AxisOf(place, 0)) / half.x * scale + 0.5f, Dot(from, AxisOf(place, 1)) / half.y * scale + 0.5f,
@@ -101,7 +100,7 @@ Vector3 Camera::WorldToScreen(const Vector3& world) const {
 }
 
 Matrix4 Camera::Projection() const {
-    const Vector2 half = HalfView(*this);
+    const Vector2 half = HalfView();
     const float length = m_far - m_near;
     return {{{1 / half.x, 0, 0, 0},
              {0, 1 / half.y, 0, 0},

@@ -37,6 +37,7 @@ public:
     const Vector3& ToSun() const { return m_toSun; }
 
     Vector2 PixelSize() const;
+    Vector2 HalfView() const;  // half of what is seen one unit in front of it
     Vector2 ScreenToViewport(Vector2 screen) const;
     Vector2 ViewportToScreen(Vector2 viewport) const;
     Ray ScreenPointToRay(Vector2 screen) const { return ViewportPointToRay(ScreenToViewport(screen)); }

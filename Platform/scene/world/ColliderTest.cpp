@@ -34,7 +34,8 @@ TEST(ColliderTest, ARayMeetsTheNearestFirst) {
 TEST(SpatialIndexTest, FindsAllThatMeetTheArea) {
     SpatialIndex<std::string> index;
     EXPECT_THAT(index.Search({-100, -100, 100, 100}), IsEmpty());
-    index.Add({{{0, 0, 2, 2}, "a"}, {{5, 5, 7, 7}, "b"}, {{std::nan(""), 0, 1, 1}, "nowhere"}});
+    index.Add(
+        {{{0, 0, 2, 2}, "a"}, {{5, 5, 7, 7}, "b"}, {{std::nan(""), 0, 1, 1}, "nowhere"}, {{4, 0, 3, 1}, "inside out"}});
     index.Add({{{1, 1, 6, 6}, "c"}});                                         // later, as the tiles of a map come
     EXPECT_THAT(index.Search({2, 2, 3, 3}), UnorderedElementsAre("a", "c"));  // edges belong to it
     EXPECT_THAT(index.Search({6.5, 0, 10, 10}), UnorderedElementsAre("b"));

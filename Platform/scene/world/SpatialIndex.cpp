@@ -26,8 +26,12 @@ AreaTree& AreaTree::operator=(AreaTree&&) noexcept = default;
 void AreaTree::Add(std::span<const std::pair<GroundArea, std::size_t>> entries) {
     std::vector<Entry> boxes;
     boxes.reserve(entries.size());
+    const auto isArea = [](const GroundArea& area) {
+        return std::isfinite(area.minX + area.minZ + area.maxX + area.maxZ) && area.minX <= area.maxX &&
+               area.minZ <= area.maxZ;
+    };
     for (const auto& [area, place] : entries)
-        if (std::isfinite(area.minX + area.minZ + area.maxX + area.maxZ)) boxes.emplace_back(BoxOf(area), place);
+        if (isArea(area)) boxes.emplace_back(BoxOf(area), place);
     if (m_tree->empty())
         m_tree = std::make_unique<Tree>(boxes);  // packed, not grown
     else
