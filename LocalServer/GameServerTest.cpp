@@ -216,7 +216,14 @@ TEST_F(GameServerTest, ASecondLoginEndsTheFirstSession) {
     EXPECT_TRUE(isIn(first, SessionEnded));
     EXPECT_EQ(reason, SessionStatus::SimultaneousLogin);
 
-    server.RefuseLogins(SessionStatus::Maintenance);
+    // Whoever is there when the server stops hears of it, and nobody comes in any more.
+    const auto hearingSecond = second.Connection().OnMessage.Subscribe([&](const AnyMessage& message, const auto&) {
+        if (const auto* const reload = message.As<MsgReload>()) reason = reload->reason;
+    });
+    server.SendHome(SessionStatus::Maintenance);
+    EXPECT_TRUE(isIn(second, SessionEnded));
+    EXPECT_EQ(reason, SessionStatus::Maintenance);
+    EXPECT_TRUE(Until([&] { return !server.HasPlayers(); }));
     EXPECT_EQ(server.Login(request).status, SessionStatus::Maintenance);
 }
 

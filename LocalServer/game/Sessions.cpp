@@ -59,7 +59,12 @@ std::shared_ptr<Session> Sessions::Open(PeerConnection& connection, std::int64_t
     m_sessions[connection.SessionID()] = session;
     return session;
 }
-void Sessions::Close(const PeerConnection& connection) { m_sessions.erase(connection.SessionID()); }
+void Sessions::Close(const PeerConnection& connection) {
+    const auto closed = m_sessions.extract(connection.SessionID());
+    if (!closed || connection.IsConfirmed()) return;
+    auto& waiting = m_notifications[closed.mapped()->PlayerId];
+    waiting.insert(waiting.begin(), closed.mapped()->OnTheWay.begin(), closed.mapped()->OnTheWay.end());
+}
 
 void Sessions::Kick(std::int64_t playerId, Protobuf::Shared::SessionStatus reason) {
     for (const auto& [id, session] : m_sessions) {
@@ -104,15 +109,21 @@ void Sessions::TellNotifications() {
     for (World::PlayersText& text : m_world.TakeNotifications())
         m_notifications[text.PlayerId].push_back(std::move(text));
     for (const auto& [id, session] : m_sessions)
-        if (session->IsLoaded && session->Connection.IsOpen())
-            for (const World::PlayersText& text : std::exchange(m_notifications[session->PlayerId], {}))
-                session->Pushes->Send(MsgPushMessage{.message = text.Text});
+        if (session->IsLoaded && session->Connection.IsOpen()) TellNotifications(*session);
 
     // The others are away. A warning would come too late for them, and a long list be read by nobody.
     constexpr std::size_t mostKept = 3;
     for (auto& [playerId, texts] : m_notifications) {
         std::erase_if(texts, [](const World::PlayersText& text) { return !text.IsPast; });
         if (texts.size() > mostKept) texts.erase(texts.begin(), texts.end() - mostKept);
+    }
+}
+
+void Sessions::TellNotifications(Session& session) {
+    if (!session.OnTheWay.empty() && session.Connection.IsConfirmed()) session.OnTheWay.clear();
+    for (World::PlayersText& text : std::exchange(m_notifications[session.PlayerId], {})) {
+        session.Pushes->Send(MsgPushMessage{.message = text.Text});
+        session.OnTheWay.push_back(std::move(text));
     }
 }
 

@@ -20,6 +20,7 @@ struct Session {
     const std::shared_ptr<Transport::ITransportProtocolSend> Pushes;
     bool IsLoaded = false;  // changes mean nothing to a client that doesn't know the world yet
     OrderedMap<Guid, Core::CombatUpdateStats> Combats{};  // as the client was last told
+    std::vector<World::PlayersText> OnTheWay{};           // what it was told last, and may never hear
 
     // In the chat.
     std::int64_t LastLineAt = 0;
@@ -33,6 +34,7 @@ public:
     // With the client's first packet.
     std::shared_ptr<Session> Open(PeerConnection& connection, std::int64_t playerId);
     void Close(const PeerConnection& connection);
+    bool IsEmpty() const { return m_sessions.empty(); }
     // Says why, and ends the session.
     void Kick(std::int64_t playerId, Protobuf::Shared::SessionStatus reason);
 
@@ -59,6 +61,7 @@ private:
     // Whether others have to be told: most of a player is seen by nobody else.
     bool HasNewFace(std::int64_t playerId);
     void TellNotifications();
+    void TellNotifications(Session& session);
     void TellCombats();
     void TellChanges();
     void Tell(const Session& session, const Transport::MsgUpdateGuilds& guilds, const Transport::MsgUpdatePOIs& points);
