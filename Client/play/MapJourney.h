@@ -78,6 +78,7 @@ protected:
 
     // ---- the player's finger ----
     void TapArmy(const Rules::OutArmy& army) {
+        Step(10);  // else it belongs to the tap before
         Until([&] { return Map3D::Instance()->GetArmy3D(army.Id()); });
         const Vector3 place = Map3D::Instance()->GetArmy3D(army.Id())->GetArmyPosition();
         hand.TapAt(Map3D::Instance()->CameraManager().TargetCamera().WorldToScreen(place).XY());

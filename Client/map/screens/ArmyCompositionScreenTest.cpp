@@ -35,7 +35,7 @@ struct ArmyCompositionScreenTest : TestGame {
     ArmyCompositionScreen& Open(Rules::HexPos target) {
         const auto army = Rules::ArmyOps::CreateMostPowerfulArmy(Core::Config(), Core::Player());
         ArmyCompositionScreen::Open(target, army.Units, army.Heroes, false);
-        stage.StepSeconds(0.3f);
+        stage.StepSeconds(0.4f);
         return dynamic_cast<ArmyCompositionScreen&>(*BLWScreenManager::GetOpenScreen(ScreenID::ArmyCompositionScreen));
     }
     // The amounts in all rows, in order.
