@@ -88,6 +88,11 @@ void GameServer::EndSessionsOf(std::int64_t playerId) {
     m_sessions.Kick(playerId, SessionStatus::SimultaneousLogin);
 }
 
+void GameServer::SendHome(SessionStatus reason) {
+    RefuseLogins(reason);
+    for (const auto& [session, player] : m_players) m_sessions.Kick(player, reason);
+}
+
 void GameServer::OnConnected(PeerConnection& connection) {
     m_services.AddTo(m_sessions.Open(connection, m_players.at(connection.SessionID())));
 }

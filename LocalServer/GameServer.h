@@ -64,6 +64,9 @@ public:
     }
     // Says why, and ends the player's session.
     void Kick(std::int64_t playerId, Protobuf::Shared::SessionStatus reason) { m_sessions.Kick(playerId, reason); }
+    // The same for everybody, and for all who would log in. They have heard it when nobody is left.
+    void SendHome(Protobuf::Shared::SessionStatus reason);
+    bool HasPlayers() const { return !m_sessions.IsEmpty(); }
 
 private:
     ServiceAnswer Answer(const ServiceRequest& request);

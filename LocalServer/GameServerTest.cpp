@@ -32,12 +32,16 @@ using Protobuf::Shared::SessionStatus;
 using ServerFramework::AnyMessage;
 
 struct GameServerTest : testing::Test {
-    // One who has just come, and knows the world.
-    std::unique_ptr<ScriptedPlayer> Join() {
+    std::unique_ptr<ScriptedPlayer> LogIn() {
         auto player = std::make_unique<ScriptedPlayer>(ScriptedPlayer::Settings{
             .LoginAddress = server.LoginAddress(), .Tell = [](const std::string&) {}, .GameClock = time});
         players.push_back(player.get());
         Finish(player->LogIn());
+        return player;
+    }
+    // One who has just come, and knows the world.
+    std::unique_ptr<ScriptedPlayer> Join() {
+        auto player = LogIn();
         Finish(player->Load());
         return player;
     }
@@ -212,7 +216,14 @@ TEST_F(GameServerTest, ASecondLoginEndsTheFirstSession) {
     EXPECT_TRUE(isIn(first, SessionEnded));
     EXPECT_EQ(reason, SessionStatus::SimultaneousLogin);
 
-    server.RefuseLogins(SessionStatus::Maintenance);
+    // Whoever is there when the server stops hears of it, and nobody comes in any more.
+    const auto hearingSecond = second.Connection().OnMessage.Subscribe([&](const AnyMessage& message, const auto&) {
+        if (const auto* const reload = message.As<MsgReload>()) reason = reload->reason;
+    });
+    server.SendHome(SessionStatus::Maintenance);
+    EXPECT_TRUE(isIn(second, SessionEnded));
+    EXPECT_EQ(reason, SessionStatus::Maintenance);
+    EXPECT_TRUE(Until([&] { return !server.HasPlayers(); }));
     EXPECT_EQ(server.Login(request).status, SessionStatus::Maintenance);
 }
 
@@ -255,6 +266,39 @@ TEST_F(GameServerTest, IntroducesStrangersBeforeTheirArmies) {
     heard.clear();
     world.Rename(eva, "Eve");
     EXPECT_TRUE(Until([&] { return !heard.empty() && heard.back() == "MsgUpdatePlayerName"; }));
+}
+
+TEST_F(GameServerTest, TellsHowAFightStands) {
+    const auto ann = Join(), ben = Join(), cleo = LogIn();
+    std::vector<Objects::CombatUpdateStats> toBen, toCleo;
+    const auto noteIn = [](auto& heard) {
+        return [&heard](const AnyMessage& message, const auto&) {
+            if (const auto* const update = message.As<MsgCombatUpdate>())
+                std::ranges::copy(update->combat_update->stats, std::back_inserter(heard));
+        };
+    };
+    const auto benHears = ben->Link().Connection().OnMessage.Subscribe(noteIn(toBen));
+    const auto cleoHears = cleo->Link().Connection().OnMessage.Subscribe(noteIn(toCleo));
+    Finish(ann->Link().Call(CmdSendArmy{.target_hex_pos = ben->Known().Self.base_hex_pos,
+                                        .army_units = {{.config_id = "u_test.1", .amount = 5}},
+                                        .heroes = {"u_rambo.1"}}));
+    const auto hearsOf = [&](std::size_t updates) {
+        return Until([&] {
+            time.Step(1s);
+            return toBen.size() >= updates;
+        });
+    };
+    ASSERT_TRUE(hearsOf(1));
+    EXPECT_EQ(toBen[0].attacker_total, 5u);
+    EXPECT_EQ(toBen[0].attacker_remaining, 5u) << "nobody has fallen yet";
+    EXPECT_EQ(toBen[0].defender_remaining, toBen[0].defender_total);
+    ASSERT_TRUE(hearsOf(2));
+    EXPECT_LT(toBen[1].attacker_remaining + toBen[1].defender_remaining, 5u + toBen[0].defender_total);
+
+    // Whoever comes later needn't wait for the next round.
+    EXPECT_TRUE(toCleo.empty());
+    Finish(cleo->Load());
+    EXPECT_TRUE(Until([&] { return !toCleo.empty(); }));
 }
 
 TEST_F(GameServerTest, TellsEverybodyWhatConcernsThem) {

@@ -57,10 +57,15 @@ void Run(const Options& options) {
     GameServer server({.Port = options.port, .Seed = options.seed}, time);
     Print("The server is at " + server.LoginAddress());
     if (options.play) return Play(server, time);
-    while (!isInterrupted) {
-        server.Wait(std::chrono::milliseconds(10));
-        server.Update();
-    }
+    const auto serveWhile = [&server](const auto& condition) {
+        while (condition()) {
+            server.Wait(std::chrono::milliseconds(10));
+            server.Update();
+        }
+    };
+    serveWhile([] { return !isInterrupted; });
+    server.SendHome(Protobuf::Shared::SessionStatus::Maintenance);
+    serveWhile([&server] { return server.HasPlayers(); });
 }
 
 }  // namespace

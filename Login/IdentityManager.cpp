@@ -142,8 +142,8 @@ Task<> IdentityManager::InitializeAsync(std::stop_token cancel) {
     for (const Task<>& startUp : startUps) co_await startUp;
 }
 
-// Ends when the provider has started or can't, or when `cancel` ends the waiting. A start-up that somebody else
-// cancelled is followed by another one: the first who has waited for it begins that, and the others wait again.
+// Ends when the provider has started or can't. A start-up that somebody else cancelled is followed by another one: the
+// first who has waited for it begins that, and the others wait again, unless they have cancelled meanwhile.
 Task<> IdentityManager::InitializeProviderAsync(ProviderType type, std::stop_token cancel) {
     const auto self = shared_from_this();
     Provider* const entry = m_providers.Find(type);

@@ -105,7 +105,7 @@ public:
     // was here is deleted from a store.
     void TakeUnmarked(ChildEntityDictionary& other) {
         if (this == &other) return;
-        for (const auto& [key, value] : m_values) EntityHolder::Release(*value);
+        for (const auto& [key, value] : m_values) Orphan(*value);
         m_values.Clear();
         TakeValues(other);
         SetClean();
@@ -113,7 +113,7 @@ public:
     // Hands an entity out as if it had never been here: unmarked, free for any owner. Null when the key is absent.
     std::shared_ptr<T> Release(KeyView key) {
         const std::shared_ptr<Entity> released = Take(key);
-        if (released) EntityHolder::Release(*released);
+        if (released) Orphan(*released);
         return std::static_pointer_cast<T>(released);
     }
 
@@ -138,7 +138,7 @@ private:
         m_dirty = BitSet(static_cast<std::int32_t>(m_values.SlotEnd()));
         for (auto at = m_values.begin(); at != m_values.end(); ++at) {
             const auto slot = static_cast<std::int32_t>(at.CurrentSlot());
-            EntityHolder::Release(*at->Value());
+            Orphan(*at->Value());
             Adopt(*at->Value(), slot);
             m_dirty.Set(slot);
         }

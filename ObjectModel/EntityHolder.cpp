@@ -45,11 +45,6 @@ void EntityHolder::Dismiss(const std::shared_ptr<Entity>& entity) {
     }
 }
 
-void EntityHolder::Release(Entity& entity) {
-    entity.m_holder = nullptr;
-    entity.m_former.reset();
-}
-
 void EntityHolder::DeleteQueued(Database& database) {
     for (; !m_deleting.empty(); m_deleting.pop_front()) m_deleting.front()->Store(database);
 }

@@ -25,11 +25,10 @@ protected:
     // The entity's stored copy is deleted by the next write.
     void Dismiss(const std::shared_ptr<Entity>& entity);
     // The entity belongs to nobody and keeps its state.
-    static void Release(Entity& entity);
+    static void Orphan(Entity& entity) { entity.m_holder = nullptr; }
     static void SetToken(Entity& entity, std::int32_t token) { entity.m_token = token; }
     static void RenewEntity(Entity& entity) { entity.Renew(); }
     static bool IsHeld(const Entity& entity) { return entity.m_holder != nullptr; }
-    static void Orphan(Entity& entity) { entity.m_holder = nullptr; }  // the container goes, the entity may live on
 
     void DeleteQueued(Database& database);  // one by one: after a failure the rest is still there
     void ForgetQueued() { m_deleting.clear(); }

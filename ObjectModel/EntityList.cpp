@@ -76,7 +76,7 @@ std::vector<std::shared_ptr<Entity>> EntityListBase::DetachValues() {
     if (std::ranges::any_of(m_values, [](const auto& value) { return value->State() != EntityState::New; }))
         throw InvalidOperation("Only entities in the New state can be detached");
     m_dirty.Clear();
-    for (const auto& value : m_values) Release(*value);
+    for (const auto& value : m_values) Orphan(*value);
     return std::exchange(m_values, {});
 }
 
@@ -88,7 +88,7 @@ void EntityListBase::TakeValues(EntityListBase& other) {
     m_dirty = std::exchange(other.m_dirty, BitSet());
     m_dirty.SetPattern64(~std::uint64_t{0});
     for (std::int32_t i = 0; i < Count(); ++i) {
-        Release(ValueAt(i));
+        Orphan(ValueAt(i));
         Adopt(ValueAt(i), i);
     }
     other.NotifyModification();

@@ -16,6 +16,7 @@
 #include "Utils/screens/BLWUIScaler.h"
 #include "Utils/screens/BLWUnsafeArea.h"
 #include "Utils/screens/CloseScreen.h"
+#include "Utils/screens/FirstMoment.h"
 #include "Utils/screens/PopupSound.h"
 #include "Utils/screens/ScreenMotion.h"
 #include "Utils/sound/AudioScriptHandler.h"
@@ -65,6 +66,7 @@ void AddComponents() {
     Add<BLWUITarget>("BLWUITarget");
     Add<BLWUnsafeArea>("BLWUnsafeArea");
     Add<CloseScreen>("CloseScreen");
+    Add<FirstMoment>("FirstMoment");
     Add<PoolReserve>("PoolReserve");
     Add<PopupSound>("PopupSound");
     Add<ScreenMotion>("ScreenMotion");

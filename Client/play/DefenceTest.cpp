@@ -28,6 +28,7 @@ TEST_F(MapJourney, IsScoutedAndAttacked) {
     See("BackAtHome");
 
     PassUntil([&] { return At(home).CombatId().has_value(); });
+    Until([&] { return hand.Sees("Your base is under attack"); });
     See("Combat");
     PassUntil([&] { return !At(home).CombatId(); });
     Until([&] { return hand.Sees("Your base held. 5 attackers fell."); });
@@ -52,9 +53,7 @@ TEST_F(MapJourney, HearsOfTheRaidThatCameMeanwhile) {
     Start();
     Rules::Player& ben = AddNeighbour("Ben", 0);
     const Rules::HexPos home = Me().BaseHexPos();
-    const std::int64_t self = Me().Id();
-    Close();
-    server->Kick(self, Protobuf::Shared::SessionStatus::KickedByAdmin);  // or it would wait for him, for some seconds
+    Close();  // for some seconds the server goes on telling
     const Rules::OutArmy& raiders = Attack(ben, home, 50);
     for (int i = 0; i < 1000 && !At(home).PrevCombatId(); ++i) {
         clock.Step(1s);

@@ -23,5 +23,23 @@ TEST_F(MapJourney, MovesTheBaseWithADearItemThoughWarned) {
     EXPECT_TRUE(hand.Sees("Your base"));
 }
 
+TEST_F(MapJourney, StaysWhenTheFightIsFasterThanTheAnswer) {
+    Start();
+    hand.Tap("Map");
+    Rules::Player& ben = AddNeighbour("Ben", 0);
+    const Rules::HexPos home = Me().BaseHexPos();
+    Tap(FreeHexNear(home, 2));
+    hand.Tap("Move base here");
+    hand.Tap("Use", "World map");
+    Attack(ben, home, 5);
+    PassUntil([&] { return Core::Map().TryGetPOI(home)->CombatId().has_value(); });
+    hand.Tap("Yes");
+    Step(30);
+    See("Refused");
+    EXPECT_TRUE(hand.Sees("Your base can't move while it is under attack."));
+    hand.Tap("Close");  // it is no reason to begin anew
+    EXPECT_TRUE(Core::Ready());
+}
+
 }  // namespace
 }  // namespace Korrin::Client

@@ -32,7 +32,7 @@ TEST_F(Journey, SeesItsArmiesAndWhoComes) {
     Step(10);
     See("Map");
     EXPECT_TRUE(hand.Sees("Your base is under attack"));
-    hand.TapAt({690, 610});  // on the warning, not on the mine behind it
+    hand.TapAt({690, 625});  // on the warning, not on the mine behind it
     Step(30);
     EXPECT_FALSE(MapScreen::Opened()->IsPOIMenuVisible());
 }

@@ -46,7 +46,8 @@ Grip TouchListener::Held() const {
 }
 
 void TouchListener::OnPointerDown(const PointerEvent& pointer) {
-    m_mayTap = m_fingers.empty();
+    constexpr float doubleTap = 0.3f;  // its second half was meant for the popup that has just gone
+    m_mayTap = m_fingers.empty() && Now() - m_screenTime > doubleTap;
     m_downTime = Now();
     m_fingers.push_back(pointer.finger);
     Pressed(pointer.position);
@@ -74,7 +75,12 @@ void TouchListener::OnPointerUp(const PointerEvent& pointer) {
     isSecond ? DoubleTapped(pointer.position) : Tapped(pointer.position);
 }
 
+void TouchListener::OnEnable() {
+    m_screens = BLWScreenManager::OnScreenChanged().Subscribe([this](const BLWScreen*) { m_screenTime = Now(); });
+}
+
 void TouchListener::OnDisable() {
+    m_screens.End();
     m_fingers.clear();
     m_mayTap = false;
     m_tapTime = Never;

@@ -6,6 +6,7 @@
 #include <optional>
 #include <vector>
 
+#include "Base/Event.h"
 #include "Client/core/Names.h"
 #include "Platform/input/PointerHandlers.h"
 
@@ -30,6 +31,7 @@ public:
 
     void OnPointerDown(const Platform::PointerEvent& pointer) override;
     void OnPointerUp(const Platform::PointerEvent& pointer) override;
+    void OnEnable() override;
     void OnDisable() override;
 
 protected:
@@ -47,6 +49,8 @@ private:
     float m_downTime = Never;  // of the last one that came alone
     float m_tapTime = Never;   // of the tap before, while it may become a double tap
     Vector2 m_tapPosition;
+    float m_screenTime = Never;  // when a screen came or went
+    Subscription m_screens;
 };
 
 }  // namespace Korrin::Client

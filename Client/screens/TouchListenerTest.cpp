@@ -34,6 +34,15 @@ struct TouchListenerTest : testing::Test {
     NotingListener* listener;
 };
 
+TEST_F(TouchListenerTest, TheSecondHalfOfADoubleTapOnAPopupThatHasGoneIsNoTap) {
+    BLWScreenManager::OnScreenChanged().Raise(nullptr);
+    stage.Tap({600, 300});
+    EXPECT_EQ(listener->heard, "press ");
+    stage.StepSeconds(0.4f);
+    stage.Tap({600, 300});
+    EXPECT_EQ(listener->heard, "press press tap ");
+}
+
 TEST_F(TouchListenerTest, KnowsTapsFromAllElse) {
     const auto tap = [&](Vector2 at = {600, 300}) { stage.Tap(at); };
     const auto press = [&](int finger, Vector2 at) {

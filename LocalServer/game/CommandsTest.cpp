@@ -129,6 +129,8 @@ TEST_F(CommandsTest, RetreatsFromACombat) {
 
     const std::int32_t survivors = ArmyExt::CountUnits(army.Units());
     EXPECT_GT(survivors, 0);
+    EXPECT_EQ(world.TakeNotifications().back().Text,
+              FormatText("Your army has left the fight. {0} units fell.", 10 - survivors));
     Live(3600s);
     EXPECT_EQ(AtHome("u_test.1"), survivors);
     EXPECT_TRUE(world.Map().ActiveCombats().Empty());

@@ -59,7 +59,12 @@ std::shared_ptr<Session> Sessions::Open(PeerConnection& connection, std::int64_t
     m_sessions[connection.SessionID()] = session;
     return session;
 }
-void Sessions::Close(const PeerConnection& connection) { m_sessions.erase(connection.SessionID()); }
+void Sessions::Close(const PeerConnection& connection) {
+    const auto closed = m_sessions.extract(connection.SessionID());
+    if (!closed || connection.IsConfirmed()) return;
+    auto& waiting = m_notifications[closed.mapped()->PlayerId];
+    waiting.insert(waiting.begin(), closed.mapped()->OnTheWay.begin(), closed.mapped()->OnTheWay.end());
+}
 
 void Sessions::Kick(std::int64_t playerId, Protobuf::Shared::SessionStatus reason) {
     for (const auto& [id, session] : m_sessions) {
@@ -104,9 +109,7 @@ void Sessions::TellNotifications() {
     for (World::PlayersText& text : m_world.TakeNotifications())
         m_notifications[text.PlayerId].push_back(std::move(text));
     for (const auto& [id, session] : m_sessions)
-        if (session->IsLoaded && session->Connection.IsOpen())
-            for (const World::PlayersText& text : std::exchange(m_notifications[session->PlayerId], {}))
-                session->Pushes->Send(MsgPushMessage{.message = text.Text});
+        if (session->IsLoaded && session->Connection.IsOpen()) TellNotifications(*session);
 
     // The others are away. A warning would come too late for them, and a long list be read by nobody.
     constexpr std::size_t mostKept = 3;
@@ -116,21 +119,29 @@ void Sessions::TellNotifications() {
     }
 }
 
+void Sessions::TellNotifications(Session& session) {
+    if (!session.OnTheWay.empty() && session.Connection.IsConfirmed()) session.OnTheWay.clear();
+    for (World::PlayersText& text : std::exchange(m_notifications[session.PlayerId], {})) {
+        session.Pushes->Send(MsgPushMessage{.message = text.Text});
+        session.OnTheWay.push_back(std::move(text));
+    }
+}
+
 void Sessions::TellCombats() {
     Core::CombatUpdate update{.Timestamp = m_world.NowSeconds()};
     for (const auto [id, combat] : m_world.Map().ActiveCombats()) {
-        const Core::CombatData& now = combat.Data();
         update.CombatStats[id] = {.CombatId = id,
-                                  .DefenderRemaining = now.TotalDefenderUnitsAlive,
-                                  .AttackerRemaining = now.TotalAttackerUnitsAlive,
-                                  .DefenderTotal = now.TotalDefenderUnits,
-                                  .AttackerTotal = now.TotalAttackerUnits};
+                                  .DefenderRemaining = static_cast<std::uint32_t>(combat.DefendersCount()),
+                                  .AttackerRemaining = static_cast<std::uint32_t>(combat.AttackersCount()),
+                                  .DefenderTotal = combat.Data().TotalDefenderUnits,
+                                  .AttackerTotal = combat.Data().TotalAttackerUnits};
     }
-    if (update.CombatStats == m_combats) return;
-    m_combats = update.CombatStats;
     const MsgCombatUpdate message{.combat_update = CombatExt::ToTransport(update)};
-    for (const auto& [id, session] : m_sessions)
-        if (session->IsLoaded) session->Pushes->Send(message);
+    for (const auto& [id, session] : m_sessions) {
+        if (!session->IsLoaded || session->Combats == update.CombatStats) continue;
+        session->Combats = update.CombatStats;
+        session->Pushes->Send(message);
+    }
 }
 
 void Sessions::TellChanges() {

@@ -19,6 +19,8 @@ struct Session {
     const std::int64_t PlayerId;
     const std::shared_ptr<Transport::ITransportProtocolSend> Pushes;
     bool IsLoaded = false;  // changes mean nothing to a client that doesn't know the world yet
+    OrderedMap<Guid, Core::CombatUpdateStats> Combats{};  // as the client was last told
+    std::vector<World::PlayersText> OnTheWay{};           // what it was told last, and may never hear
 
     // In the chat.
     std::int64_t LastLineAt = 0;
@@ -32,6 +34,7 @@ public:
     // With the client's first packet.
     std::shared_ptr<Session> Open(PeerConnection& connection, std::int64_t playerId);
     void Close(const PeerConnection& connection);
+    bool IsEmpty() const { return m_sessions.empty(); }
     // Says why, and ends the session.
     void Kick(std::int64_t playerId, Protobuf::Shared::SessionStatus reason);
 
@@ -58,6 +61,7 @@ private:
     // Whether others have to be told: most of a player is seen by nobody else.
     bool HasNewFace(std::int64_t playerId);
     void TellNotifications();
+    void TellNotifications(Session& session);
     void TellCombats();
     void TellChanges();
     void Tell(const Session& session, const Transport::MsgUpdateGuilds& guilds, const Transport::MsgUpdatePOIs& points);
@@ -69,7 +73,6 @@ private:
     std::map<std::int64_t, std::string> m_faces;  // what others were last told of each player, as bytes
     std::map<std::int64_t, std::vector<World::PlayersText>> m_notifications;  // not yet told, by player
     std::map<std::uint32_t, std::shared_ptr<Session>> m_sessions;             // by the connection's
-    OrderedMap<Guid, Core::CombatUpdateStats> m_combats;                      // as they were last told
 };
 
 }  // namespace Korrin::LocalServer

@@ -42,6 +42,8 @@ public:
     // From the client's first packet until it falls silent, or has heard that the session ended.
     bool IsOpen() const { return m_state == State::Open; }
     bool IsClosed() const { return m_state == State::Closed; }
+    // Whether the client has got all that was sent before the last Update().
+    bool IsConfirmed() const { return m_session.Unconfirmed() == 0; }
 
     // Raises ArgumentError for more than 512 KB.
     void Send(std::uint16_t opcode, QueryId queryId, ByteView payload);

@@ -206,8 +206,11 @@ bool Join(World& world, OutArmy& army, POI& poi) {
 
 void Retreat(World& world, OutArmy& army) {
     Combat* const combat = army.CombatId() ? world.Map().ActiveCombats().Find(*army.CombatId()) : nullptr;
-    if (CombatResultArmy* const result = combat ? CombatOps::GetCombatResultArmy(*combat, army.Id()) : nullptr)
+    if (CombatResultArmy* const result = combat ? CombatOps::GetCombatResultArmy(*combat, army.Id()) : nullptr) {
         result->ArmyUnits().CopyFrom(army.Units());
+        const std::int32_t fallen = ArmyExt::CountUnits(result->TotalArmyUnits()) - ArmyExt::CountUnits(army.Units());
+        world.Notify(*world.FindPlayer(army.PlayerId()), "push.fight.left", fallen);
+    }
     army.SetCombatId(std::nullopt);
     ArmyOps::ReturnFromPOI(army, world.Now());
 }

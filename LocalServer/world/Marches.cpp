@@ -26,12 +26,16 @@ using POIType = POI::POIType;
 
 namespace {
 
-// The owner of a base hears of strangers who set out for it.
-void Warn(World& world, const Player& sender, HexPos target, PlayerSetting about) {
+// Whoever has a base or an army there hears of strangers who set out for it.
+void Warn(World& world, const Player& sender, HexPos target, PlayerSetting aboutBase, PlayerSetting aboutArmy) {
+    const auto warn = [&](std::int64_t playerId, PlayerSetting about) {
+        const Player& player = *world.FindPlayer(playerId);
+        if (player.GuildId() != sender.GuildId()) world.Notify(player, about);
+    };
     const POI* const poi = world.Map().TryGetPOI(target);
-    const Player* const owner =
-        poi && poi->Type() == POIType::PlayerBase ? world.FindPlayer(*poi->PlayerId()) : nullptr;
-    if (owner && owner->GuildId() != sender.GuildId()) world.Notify(*owner, about);
+    if (poi && poi->Type() == POIType::PlayerBase) warn(*poi->PlayerId(), aboutBase);
+    for (const OutArmy* const army : ArmyOps::GetOutArmiesInPOI(world.State(), target))
+        warn(army->PlayerId(), aboutArmy);
 }
 
 // ---- mining ----
@@ -65,13 +69,19 @@ void ReplaceMine(World& world, const POI& mine) {
 
 // ---- arriving ----
 
+void TellTurnedBack(World& world, const Player& player, const OutArmy& army) {
+    const POI* const poi = world.Map().TryGetPOI(army.TargetHexPos());
+    const bool isSafe = poi && poi->HasEffect(POI::POIEffect::Shield);
+    world.Notify(player, isSafe ? "push.army_met_shield" : "push.army_turned_back");
+}
+
 void Arrive(World& world, OutArmy& army) {
     army.SetArrived(world.Now());
     army.SetHasArrivedAtPoi(true);
     const Player& player = *world.FindPlayer(army.PlayerId());
     if (army.Type() != OutArmyType::Scout) {
         Settle(world, army);
-        if (army.IsReturning()) return world.Notify(player, "push.army_turned_back");
+        if (army.IsReturning()) return TellTurnedBack(world, player, army);
         return world.Notify(player, PlayerSetting::PNArmyArrive);
     }
     if (const POI* const poi = ArmyOps::FindArmyTarget(world.State(), army.TargetHexPos())) {
@@ -121,14 +131,14 @@ OutArmy& Send(World& world, Player& player, HexPos target, const UnitList& units
     const auto army = ArmyExt::ExtractOutArmy(home, OutArmyType::Traveling, world.Now(), travelTime, units, heroes);
     army->SetOriginHexPos(player.BaseHexPos());
     army->SetTargetHexPos(target);
-    Warn(world, player, target, PlayerSetting::PNBaseAttack);
+    Warn(world, player, target, PlayerSetting::PNBaseAttack, PlayerSetting::PNArmyAttack);
     return world.State().Armies().Add(army->Id(), army);
 }
 
 OutArmy& SendScout(World& world, Player& player, HexPos target) {
     const auto scout =
         ArmyOps::CreateScout(world.Config(), player, world.Now(), std::nullopt, player.BaseHexPos(), target);
-    Warn(world, player, target, PlayerSetting::PNBaseScout);
+    Warn(world, player, target, PlayerSetting::PNBaseScout, PlayerSetting::PNArmyScout);
     return world.State().Armies().Add(scout->Id(), scout);
 }
 

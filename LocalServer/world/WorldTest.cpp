@@ -191,7 +191,9 @@ TEST_F(WorldTest, FightsForAMineAndDigsThere) {
     Send(ben, mine.HexPos(), "u_truck.1", 5);
     LiveUntil([&] { return mine.PlayerId() == ben.Id(); });
     GiveUnits(ann, "u_test.1", 40);
+    world.TakeNotifications();
     Send(ann, mine.HexPos(), "u_test.1", 50);
+    EXPECT_THAT(world.TakeNotifications(), ElementsAre(IsTo(ben, "An enemy army is on its way to your army!")));
     LiveUntil([&] { return mine.CombatId().has_value(); });
     LiveUntil([&] { return mine.PlayerId() == ann.Id(); });
     EXPECT_GT(mine.MinedPerHour(), 0u);
@@ -241,7 +243,7 @@ TEST_F(WorldTest, AnOutpostFallsToWhoeverHoldsIt) {
     world.TakeNotifications();
     LiveUntil([&] { return AllHome(ben); });
     EXPECT_THAT(world.TakeNotifications(),
-                AllOf(Contains(IsTo(ben, "had nothing to do there")), Not(Contains(IsTo(ben, "has arrived")))));
+                AllOf(Contains(IsTo(ben, "is safe for now")), Not(Contains(IsTo(ben, "has arrived")))));
     EXPECT_FALSE(outpost.PrevCombatId());
     LiveUntil([&] { return !outpost.HasEffect(POI::POIEffect::Shield); });
     Send(ben, outpost.HexPos(), "u_test.1", 50);

@@ -92,22 +92,21 @@ CanvasPainter::Frame CanvasPainter::Frame::Fitted(Vector2 proportions) const {
 }
 
 template <class Fill>
-void CanvasPainter::Paint(Vector2 screen, Fill fill) {
+void CanvasPainter::Arrange(Fill fill) {
     // When the sheet begins anew on the way, what was added before is void. Once more, and all is there.
     for (int attempt = 0, age = -1; attempt < 2 && age != m_sheet.Age(); ++attempt) {
         age = m_sheet.Age();
         m_quads.Clear();
         fill();
     }
-    m_quads.Draw(screen, m_sheet);
 }
 
-void CanvasPainter::Draw(const Stage& stage) {
+void CanvasPainter::Arrange(const Stage& stage) {
     std::vector<Canvas*> canvases;
     for (Canvas* canvas : stage.Running<Canvas>())
         if (canvas->IsAlive() && canvas->IsTop()) canvases.push_back(canvas);
     std::ranges::stable_sort(canvases, {}, &Canvas::Layer);
-    Paint(stage.ScreenSize(), [&] {
+    Arrange([&] {
         for (Canvas* canvas : canvases)
             for (const CanvasItem& item : canvas->Items()) Add(item);
     });
@@ -238,7 +237,7 @@ void CanvasPainter::AddText(std::string_view text, const TextStyle& style, const
 }
 
 void CanvasPainter::DrawOverlay(std::span<const OverlayLabel> labels, Vector2 screen) {
-    Paint(screen, [&] {
+    Arrange([&] {
         m_quads.SetClip({0, 0, screen.x, screen.y});
         for (const OverlayLabel& label : labels) {
             const TextStyle style{.font = TextFont::Medium, .size = label.fontSize, .height = TextHeight::Top};
@@ -249,6 +248,7 @@ void CanvasPainter::DrawOverlay(std::span<const OverlayLabel> labels, Vector2 sc
             AddText(label.text, style, frame, label.color);
         }
     });
+    Draw(screen);
 }
 
 }  // namespace Korrin::Platform

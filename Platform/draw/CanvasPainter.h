@@ -19,7 +19,8 @@ class CanvasPainter {
 public:
     CanvasPainter(Fonts& fonts, TextCache& texts) : m_texts(texts), m_sheet(fonts, Texture::Use::Exact) {}
 
-    void Draw(const Stage& stage);
+    void Arrange(const Stage& stage);  // works out what Draw will draw
+    void Draw(Vector2 screen) { m_quads.Draw(screen, m_sheet); }
     void DrawOverlay(std::span<const OverlayLabel> labels, Vector2 screen);
 
 private:
@@ -38,7 +39,7 @@ private:
     static Frame FrameOf(const UiRect& rect);
 
     template <class Fill>
-    void Paint(Vector2 screen, Fill fill);
+    void Arrange(Fill fill);
     void Add(const CanvasItem& item);
     void AddImage(const Image& image, Frame frame, float alpha);
     // Where a picture is cut in three along one axis, in pixels of the frame and of the part.

@@ -37,6 +37,17 @@ Color Picture::Average(Vector2 center, int size) const {
     return {sum.r / count, sum.g / count, sum.b / count, sum.a / count};
 }
 
+Picture Picture::Halved() const {
+    Picture half(m_width / 2, m_height / 2);
+    for (int y = 0; y < half.m_height; ++y)
+        for (int x = 0; x < half.m_width; ++x) {
+            const std::uint8_t *const low = Pixel(2 * x, 2 * y), *const high = Pixel(2 * x, 2 * y + 1);
+            for (int i = 0; i < 4; ++i)
+                half.Pixel(x, y)[i] = static_cast<std::uint8_t>((low[i] + low[i + 4] + high[i] + high[i + 4] + 2) / 4);
+        }
+    return half;
+}
+
 void Picture::SavePng(const std::string& path) const {
     png_image image{};
     image.version = PNG_IMAGE_VERSION;

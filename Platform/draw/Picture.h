@@ -31,6 +31,8 @@ public:
     // Of the square of that size around the point: steadier than one pixel.
     Color Average(Vector2 center, int size) const;
 
+    Picture Halved() const;  // each pixel is the mean of four
+
     void SavePng(const std::string& path) const;  // raises IoError
 
 private:

@@ -98,7 +98,10 @@ void Screen::Paint(Stage& stage) {
         parts.world.Draw(stage, *camera, parts.clock);
         parts.isMoving = parts.isMoving || parts.world.IsMoving();
     }
-    parts.canvases.Draw(stage);
+    parts.canvases.Arrange(stage);  // while what stands is still being drawn
+    parts.clock.End("canvases: arranged");
+    parts.world.Finish(parts.clock);
+    parts.canvases.Draw(parts.drawnSize);
     parts.clock.End("canvases");
 }
 

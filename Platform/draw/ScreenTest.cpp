@@ -76,8 +76,11 @@ TEST_F(ScreenTest, ShowsTheGroundAsItIsNow) {
     Object& mark = *m_screen.Create(R"({ "name": "Mark", "at": { "rot": [-90, 0, 0], "scale": [200, 1, 200] },
         "with": [{ "is": "MeshRenderer", "mesh": "Quad", "material": "Materials/Contest" }] })");
     const auto seen = [&] {
-        m_screen.Show("Ground");
-        return m_screen.Show("Ground").Average({640, 360}, 400);
+        const Color first = m_screen.Show("Ground").Average({640, 360}, 400);
+        for (int frame = 0; frame < 4; ++frame) m_screen.screen.TakePicture(m_screen.stage);
+        const Color rested = m_screen.Show("Ground").Average({640, 360}, 400);
+        EXPECT_TRUE(IsNear(rested, first, 0.002f));
+        return rested;
     };
     const auto paint = [&](const Color& color) { mark.Find<MeshRenderer>()->OwnMaterial()->SetColor("_Color", color); };
     paint({1, 0, 0, 1});

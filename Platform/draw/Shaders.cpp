@@ -214,8 +214,10 @@ void main() {
 // A thin line along the edge of each hex. From far away it is as wide as a pixel, and fainter.
 constexpr const char* HexGridFragment = R"(
 void main() {
-    float size = fwidth(uv.y), width = 0.42, drawn = max(width, size * 0.75);
-    pixel = premultiplied(color.rgb, color.a * edge(drawn - uv.y, size) * (width / drawn));
+    vec2 sizes = fwidth(uv);
+    float depth = min(uv.x, uv.y), size = uv.x < uv.y ? sizes.x : sizes.y;
+    float width = 0.42, drawn = max(width, size * 0.75);
+    pixel = premultiplied(color.rgb, color.a * edge(drawn - depth, size) * (width / drawn));
 }
 )";
 
@@ -277,18 +279,33 @@ void main() {
 }
 )";
 
-// given.xy: half of the thing's foot. given.zw: how far its top is moved away from the sun. other: half of this piece,
-// and how far it lies from the foot.
-constexpr const char* ShadowFragment = R"(
+// Dark within the foot of a thing and wherever its top moves it, away from the sun. second.xy: half of this piece;
+// second.z: how far the edge fades to each side. values.xy: half of the foot; values.zw: how far the shadow's end lies
+// from it.
+constexpr const char* ShadowVertex = R"(
+out vec3 place;      // in the piece, as parts of the fading edge; z: from 0 at the foot to 1 at the shadow's end
+flat out vec4 foot;  // half of what is all dark, and the way to the shadow's end, in the same parts
+flat out vec4 color;
 void main() {
-    vec2 place = (uv - 0.5) * 2.0 * other.xy + other.zw, away = given.zw;
-    float along = clamp(dot(place, away) / max(dot(away, away), 1e-5), 0.0, 1.0);
-    float round = min(given.x, given.y);
-    vec2 beyond = abs(place - away * along) - given.xy + round * 0.7;
-    float distance = length(max(beyond, 0.0)) + min(max(beyond.x, beyond.y), 0.0) - round * 0.7;
-    float soft = round * mix(0.55, 0.95, along);
-    float dark = 1.0 - smoothstep(-soft, soft, distance);
-    pixel = premultiplied(color.rgb, color.a * dark * mix(1.0, 0.55, along));
+    vec2 away = values.zw, from = (meshUv - 0.5) * 2.0 * second.xy + away * 0.5;
+    float edge = max(second.z * 2.0, 1e-3);
+    place = vec3(from / edge, dot(from, away) / max(dot(away, away), 1e-5));
+    foot = vec4(values.xy - second.z, away) / edge;
+    color = first;
+    gl_Position = toClip * vec4(toWorld(vec4(meshPlace, 1.0)), 1.0);
+}
+)";
+
+constexpr const char* ShadowFragment = R"(
+in vec3 place;
+flat in vec4 foot;
+flat in vec4 color;
+out vec4 pixel;
+void main() {
+    float along = clamp(place.z, 0.0, 1.0);
+    vec2 beyond = max(abs(place.xy - foot.zw * along) - foot.xy, 0.0);
+    float dark = max(1.0 - dot(beyond, beyond), 0.0);
+    pixel = premultiplied(color.rgb, color.a * dark * dark * (1.0 - 0.45 * along));
 }
 )";
 
@@ -459,7 +476,7 @@ Shaders::Source Shaders::Of(Look look) {
             return ThingSource(TerrainVertex, TerrainFragment);
         case Look::Soil:
         case Look::Shadow:
-            return FlatSource(ShadowFragment);
+            return ThingSource(ShadowVertex, ShadowFragment);
         case Look::Contest:
             return FlatSource(ContestFragment);
         case Look::HexGrid:

@@ -41,16 +41,17 @@ float DistanceToEllipse(Vector2 p, Vector2 half) {
 }
 
 float DistanceToPolygon(Vector2 p, const std::vector<Vector2>& points) {
-    float nearest = 1e9f;
+    float nearest = 1e18f;  // squared
     bool isInside = false;
     for (std::size_t i = 0, before = points.size() - 1; i < points.size(); before = i++) {
         const Vector2 a = points[before], side = points[i] - a, from = p - a;
         const float length = Dot(side, side);
         const float along = length > 0 ? std::clamp(Dot(from, side) / length, 0.0f, 1.0f) : 0;
-        nearest = std::min(nearest, (from - side * along).Length());
+        const Vector2 away = from - side * along;
+        nearest = std::min(nearest, Dot(away, away));
         if ((a.y > p.y) != (points[i].y > p.y) && p.x < a.x + side.x * (p.y - a.y) / side.y) isInside = !isInside;
     }
-    return isInside ? -nearest : nearest;
+    return isInside ? -std::sqrt(nearest) : std::sqrt(nearest);
 }
 
 float DistanceTo(const SpriteShape& shape, const Rect& area, Vector2 p) {
@@ -63,6 +64,17 @@ float DistanceTo(const SpriteShape& shape, const Rect& area, Vector2 p) {
         default:
             return DistanceToBox(from, half, std::min({shape.corner, half.x, half.y}));
     }
+}
+
+Rect ExtentOf(const SpriteShape& shape, const Rect& area) {
+    if (shape.form != SpriteForm::Polygon) return area;
+    Vector2 min = shape.points.front(), max = min;
+    for (const Vector2 point : shape.points) {
+        min = {std::min(min.x, point.x), std::min(min.y, point.y)};
+        max = {std::max(max.x, point.x), std::max(max.y, point.y)};
+    }
+    const Vector2 corner{shape.corner, shape.corner};
+    return Rect::Between(min - corner, max + corner);
 }
 
 Color ColorAt(const SpriteShape& shape, float fromTop) {
@@ -81,15 +93,18 @@ public:
 
     void Add(const SpriteShape& shape, const Rect& area) {
         const float pixel = 2 / (m_scale.x + m_scale.y), fade = std::max(shape.soft, pixel);
-        ForEach([&](int x, int y) {
-            const Vector2 p = m_origin + Vector2{(static_cast<float>(x) + 0.5f) / m_scale.x,
-                                                 (static_cast<float>(y) + 0.5f) / m_scale.y};
-            float distance = DistanceTo(shape, area, p);
-            if (shape.line > 0) distance = std::abs(distance + shape.line / 2) - shape.line / 2;
-            float covered = std::clamp(0.5f - distance / fade, 0.0f, 1.0f);
-            if (shape.soft > 0) covered *= covered * (3 - 2 * covered);
-            if (covered > 0) Blend(x, y, ColorAt(shape, (area.Max().y - p.y) / area.height), covered);
-        });
+        const Rect extent = ExtentOf(shape, area);
+        const Vector2 edge{fade, fade};
+        ForEach((extent.Min() - edge - m_origin) * m_scale, (extent.Max() + edge - m_origin) * m_scale,
+                [&](int x, int y) {
+                    const Vector2 p = m_origin + Vector2{(static_cast<float>(x) + 0.5f) / m_scale.x,
+                                                         (static_cast<float>(y) + 0.5f) / m_scale.y};
+                    float distance = DistanceTo(shape, area, p);
+                    if (shape.line > 0) distance = std::abs(distance + shape.line / 2) - shape.line / 2;
+                    float covered = std::clamp(0.5f - distance / fade, 0.0f, 1.0f);
+                    if (shape.soft > 0) covered *= covered * (3 - 2 * covered);
+                    if (covered > 0) Blend(x, y, ColorAt(shape, (area.Max().y - p.y) / area.height), covered);
+                });
     }
 
     void AddIcon(Fonts& fonts, const SpriteShape& shape, const Rect& area) {
@@ -99,19 +114,26 @@ public:
         const Vector2 center = (area.Center() - m_origin) * m_scale;
         const int left = static_cast<int>(std::lround(center.x - static_cast<float>(glyph.picture.Width()) / 2));
         const int bottom = static_cast<int>(std::lround(center.y - static_cast<float>(glyph.picture.Height()) / 2));
-        ForEach([&](int x, int y) {
+        const Vector2 corner{static_cast<float>(left), static_cast<float>(bottom)};
+        const Vector2 extent{static_cast<float>(glyph.picture.Width()), static_cast<float>(glyph.picture.Height())};
+        ForEach(corner, corner + extent, [&](int x, int y) {
             const int column = x - left, row = y - bottom;
-            if (column < 0 || row < 0 || column >= glyph.picture.Width() || row >= glyph.picture.Height()) return;
             const float fromTop = 1 - static_cast<float>(row) / static_cast<float>(glyph.picture.Height());
             Blend(x, y, ColorAt(shape, fromTop), static_cast<float>(*glyph.picture.Pixel(column, row)) / 255);
         });
     }
 
 private:
+    // The pixels between two corners, as far as there are any.
     template <class Work>
-    void ForEach(Work work) {
-        for (int y = 0; y < m_picture.Height(); ++y)
-            for (int x = 0; x < m_picture.Width(); ++x) work(x, y);
+    void ForEach(Vector2 min, Vector2 max, Work work) {
+        const auto within = [](float place, int size) {
+            return static_cast<int>(std::clamp(place, 0.0f, static_cast<float>(size)));
+        };
+        const int right = within(std::ceil(max.x), m_picture.Width()),
+                  top = within(std::ceil(max.y), m_picture.Height());
+        for (int y = within(min.y, m_picture.Height()); y < top; ++y)
+            for (int x = within(min.x, m_picture.Width()); x < right; ++x) work(x, y);
     }
 
     void Blend(int x, int y, const Color& color, float covered) {

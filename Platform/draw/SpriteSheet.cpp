@@ -15,16 +15,17 @@ constexpr int LargestPart = 1024;  // what is larger is painted smaller, and str
 }  // namespace
 
 SpriteSheet::SpriteSheet(Fonts& fonts, Texture::Use use)
-    : m_fonts(fonts), m_texture(Size, Size, use), m_gap(use == Texture::Use::Exact ? 1 : 8) {
+    : m_fonts(fonts),
+      m_texture(Size, Size, use),
+      m_gap(use == Texture::Use::Exact ? 1 : 4),
+      m_grid(use == Texture::Use::Exact ? 1 : Texture::Grid) {
     Clear();
 }
 
 void SpriteSheet::Clear() {
     for (auto& [name, known] : m_sprites) known.parts.clear();
     m_glyphs.clear();
-    m_texture.Write(0, 0, Picture(Size, Size));
-    m_x = m_y = m_gap;
-    m_rowHeight = 0;
+    m_x = m_y = m_rowHeight = 0;
     ++m_age;
     Picture white(8, 8);
     std::ranges::fill(white.Pixels(), std::uint8_t(255));
@@ -32,23 +33,24 @@ void SpriteSheet::Clear() {
 }
 
 SpriteSheet::Part SpriteSheet::Add(const Picture& picture) {
-    if (m_x + picture.Width() + m_gap > Size) {
-        m_x = m_gap;
-        m_y += m_rowHeight + m_gap;
-        m_rowHeight = 0;
+    const auto onGrid = [&](int size) { return (size + 2 * m_gap + m_grid - 1) / m_grid * m_grid; };
+    Picture whole(onGrid(picture.Width()), onGrid(picture.Height()));
+    if (m_x + whole.Width() > Size) {
+        m_x = 0;
+        m_y += std::exchange(m_rowHeight, 0);
     }
-    if (m_y + picture.Height() + m_gap > Size) {
+    if (m_y + whole.Height() > Size) {
         Clear();
         return Add(picture);
     }
-    if (!picture.Pixels().empty()) m_texture.Write(m_x, m_y, picture);
+    for (int row = 0; row < picture.Height(); ++row)
+        std::copy_n(picture.Pixel(0, row), picture.Width() * 4, whole.Pixel(m_gap, m_gap + row));
+    m_texture.Write(m_x, m_y, whole);
     const Vector2 pixels{static_cast<float>(picture.Width()), static_cast<float>(picture.Height())};
-    const Part part{{static_cast<float>(m_x) / Size, static_cast<float>(m_y) / Size, pixels.x / Size, pixels.y / Size},
-                    pixels};
-    m_x += picture.Width() + m_gap;
-    m_rowHeight = std::max(m_rowHeight, picture.Height());
-    m_hasNew = true;
-    return part;
+    const Vector2 corner{static_cast<float>(m_x + m_gap), static_cast<float>(m_y + m_gap)};
+    m_x += whole.Width();
+    m_rowHeight = std::max(m_rowHeight, whole.Height());
+    return {Rect::Between(corner / Size, (corner + pixels) / Size), pixels};
 }
 
 SpriteSheet::KnownSprite& SpriteSheet::Know(const std::shared_ptr<const Sprite>& sprite) {
@@ -92,11 +94,6 @@ const SpriteSheet::GlyphPart& SpriteSheet::Find(TextFont font, char32_t glyph, f
                                        static_cast<float>(shiftStep) / shiftSteps);
     const Part part = Add(painted.picture);
     return m_glyphs[key] = {part, {static_cast<float>(painted.left), static_cast<float>(painted.bottom)}};
-}
-
-void SpriteSheet::Bind() {
-    if (std::exchange(m_hasNew, false) && m_gap > 1) m_texture.MakeSmallerOnes();
-    m_texture.Bind();
 }
 
 }  // namespace Korrin::Platform

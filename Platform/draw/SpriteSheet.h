@@ -40,7 +40,7 @@ public:
 
     // Rises when it begins anew.
     int Age() const { return m_age; }
-    void Bind();
+    void Bind() const { m_texture.Bind(); }
 
 private:
     struct KnownSprite {
@@ -54,10 +54,10 @@ private:
 
     Fonts& m_fonts;
     Texture m_texture;
-    int m_gap;  // between two parts, so that none shows at the edge of another
+    int m_gap;   // around each part, so that none shows at the edge of another
+    int m_grid;  // on which they lie
     int m_x = 0, m_y = 0, m_rowHeight = 0;
     int m_age = 0;
-    bool m_hasNew = false;
     Part m_white;
     std::map<std::string, KnownSprite> m_sprites;  // by name
     std::unordered_map<std::uint64_t, GlyphPart> m_glyphs;

@@ -13,9 +13,9 @@ namespace Korrin::Platform {
 Texture::Texture(int width, int height, Use use) : m_width(width), m_height(height) {
     glGenTextures(1, &m_id);
     Bind();
-    const bool isScaled = use != Use::Exact;
-    const int sizes = isScaled ? std::bit_width(static_cast<unsigned>(std::min(width, height))) : 1;
-    glTexStorage2D(GL_TEXTURE_2D, sizes, GL_RGBA8, width, height);
+    const int smallest = use == Use::Scaled ? Grid : use == Use::Repeated ? std::min(width, height) : 1;
+    m_sizes = std::bit_width(static_cast<unsigned>(smallest));
+    glTexStorage2D(GL_TEXTURE_2D, m_sizes, GL_RGBA8, width, height);
     const int edge = use == Use::Repeated ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, edge);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, edge);
@@ -28,8 +28,16 @@ Texture::~Texture() { glDeleteTextures(1, &m_id); }
 
 void Texture::Write(int x, int y, const Picture& part) {
     Bind();
-    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, part.Width(), part.Height(), GL_RGBA, GL_UNSIGNED_BYTE,
-                    part.Pixels().data());
+    const auto write = [&](int halvings, const Picture& picture) {
+        glTexSubImage2D(GL_TEXTURE_2D, halvings, x >> halvings, y >> halvings, picture.Width(), picture.Height(),
+                        GL_RGBA, GL_UNSIGNED_BYTE, picture.Pixels().data());
+    };
+    write(0, part);
+    Picture smaller;
+    for (int halvings = 1; halvings < m_sizes; ++halvings) {
+        smaller = (halvings == 1 ? part : smaller).Halved();
+        write(halvings, smaller);
+    }
 }
 
 void Texture::MakeSmallerOnes() {

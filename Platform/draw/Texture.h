@@ -11,9 +11,11 @@ class Texture {
 public:
     enum class Use {
         Exact,    // drawn at its own size
-        Scaled,   // also much smaller: call MakeSmallerOnes after each change
-        Repeated  // the same, and goes on behind its edges
+        Scaled,   // also much smaller
+        Repeated  // the same, and goes on behind its edges: call MakeSmallerOnes when it is painted
     };
+    // Of a scaled one, each part that is written begins and ends on a grid so wide: it has smaller ones of its own.
+    static constexpr int Grid = 32;
     Texture(int width, int height, Use use);
     ~Texture();
     Texture(const Texture&) = delete;
@@ -44,6 +46,7 @@ private:
     static void EndTarget(const Target& before);
 
     int m_width, m_height;
+    int m_sizes = 1;  // with the smaller ones
     unsigned m_id = 0;
 };
 

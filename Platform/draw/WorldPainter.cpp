@@ -94,6 +94,7 @@ void WorldPainter::SetView(Stage& stage, const Camera& camera) {
 }
 
 void WorldPainter::Draw(Stage& stage, const Camera& camera, LayerClock& clock) {
+    Finish(clock);  // for the camera before
     const std::span items = m_seen.Collect(stage, camera);
     SetView(stage, camera);
     const auto& instances = m_seen.Instances();
@@ -114,10 +115,16 @@ void WorldPainter::Draw(Stage& stage, const Camera& camera, LayerClock& clock) {
     if (flat < items.size()) {
         m_standing.Begin(stage.ScreenSize());
         DrawItems(items.subspan(flat), flat, clock);
-        m_standing.PutOver(m_seen.StandingAreas());
-        clock.End("world: smooth edges");
+        glFlush();  // Finish waits until it is drawn
+        m_isUnfinished = true;
     }
     m_meshes.DropUnused();
+}
+
+void WorldPainter::Finish(LayerClock& clock) {
+    if (!std::exchange(m_isUnfinished, false)) return;
+    m_standing.PutOver(m_seen.StandingAreas());
+    clock.End("world: smooth edges");
 }
 
 // While armies march and the camera rests, nothing of it changes.
@@ -148,7 +155,10 @@ void WorldPainter::DrawItems(std::span<const WorldItem> items, std::size_t first
         while (end < items.size() && items[end].look == leader.look && items[end].mesh == leader.mesh) ++end;
         SetStateFor(leader.look);
         DrawBatch(items.subspan(begin, end - begin), first + begin);
-        if (end == items.size() || items[end].look != leader.look) clock.End("world: " + ToText(leader.look));
+        if (end < items.size() && items[end].look == leader.look) continue;
+        // These two take long: the card begins with them while the next ones are prepared.
+        if (leader.look == Look::Terrain || leader.look == Look::HexGrid) glFlush();
+        clock.End("world: " + ToText(leader.look));
     }
 }
 

@@ -20,7 +20,9 @@ public:
     explicit WorldPainter(Fonts& fonts);
     ~WorldPainter();
 
+    // Finish puts the last part of it over the screen: until then there is time for other work.
     void Draw(Stage& stage, const Camera& camera, LayerClock& clock);
+    void Finish(LayerClock& clock);
     // Whether the last picture held something that moves by itself.
     bool IsMoving() const { return m_isMoving; }
 
@@ -40,6 +42,7 @@ private:
     std::unique_ptr<Texture> m_soil, m_soilDetail;
     unsigned m_view = 0, m_instances = 0;  // buffers
     bool m_isMoving = false;
+    bool m_isUnfinished = false;
 };
 
 }  // namespace Korrin::Platform

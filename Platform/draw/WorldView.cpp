@@ -146,8 +146,8 @@ void WorldView::Add(const MeshRenderer& renderer) {
         return Add(Look::Solid, *renderer.Mesh(), place, material->First(), tint, values);
     if (material->Look() == Look::Shadow || material->Look() == Look::Soil) {
         const Vector2 half{Column(place, 0).Length() / 2, Column(place, 2).Length() / 2};
-        return Add(material->Look(), *renderer.Mesh(), place, material->First() * tint, {half.x, half.y, 0, 0},
-                   {half.x / 2, half.y / 2, 0, 0});
+        return Add(material->Look(), *renderer.Mesh(), place, material->First() * tint,
+                   {half.x, half.y, std::min(half.x, half.y) / 2, 0}, {half.x / 2, half.y / 2, 0, 0});
     }
     if (material->Look() == Look::Burst) {
         constexpr float length = 0.9f;
@@ -176,13 +176,12 @@ void WorldView::AddShadow(const MeshRenderer& renderer) {
     const Vector2 drawn{Dot(away, sideX), Dot(away, sideZ)};
 
     const Vector2 half{extent.Size().x * x.Length() / 2, extent.Size().z * z.Length() / 2};
-    const float soft = std::min(half.x, half.y);  // room for the edge to fade
+    const float soft = std::min({half.x, half.y, height});  // the edge fades so far to each side
     const Vector2 reach = half + Vector2{std::abs(drawn.x), std::abs(drawn.y)} / 2 + Vector2{soft, soft};
     const Vector3 middle = place.TransformPoint({extent.Center().x, 0, extent.Center().z}) + away / 2;
     const Matrix4 piece = FromColumns(sideX * (2 * reach.x), up, sideZ * (2 * reach.y), middle);
     if (!IsSeen(m_quad->Extent().Placed(piece))) return;
-    Add(Look::Shadow, *m_quad, piece, {0, 0, 0, 0.5f}, {reach.x, reach.y, drawn.x / 2, drawn.y / 2},
-        {half.x, half.y, drawn.x, drawn.y});
+    Add(Look::Shadow, *m_quad, piece, {0, 0, 0, 0.5f}, {reach.x, reach.y, soft, 0}, {half.x, half.y, drawn.x, drawn.y});
 }
 
 void WorldView::Add(const SpriteRenderer& renderer) {

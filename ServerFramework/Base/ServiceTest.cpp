@@ -437,6 +437,7 @@ TEST_F(ServiceTest, ForwardersJoinHandlersAndClients) {
     EXPECT_TRUE(asClient.Call(CmdStore{.number = 4}).Done());
     EXPECT_EQ(handler->stored, 4);
     EXPECT_EQ(local->asked, (std::vector{TypeOf<CmdAdd>(), TypeOf<CmdStore>()}));
+    EXPECT_THROW(asClient.Call(CmdAdd{}).Result(), Korrin::InvalidOperation);
 }
 
 }  // namespace ServerFramework::Sample

@@ -27,7 +27,7 @@ struct BaseScreenTest : TestBase {
     void Tap(int slot) {
         const Vector3 place = View(slot).Owner().Position();
         Camera().GoTo(place.x, place.y);
-        Step();
+        stage.StepSeconds(0.4f);  // else it belongs to the tap before
         stage.Tap(OnScreen(place));
     }
     // The one to press first.

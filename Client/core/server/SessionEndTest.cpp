@@ -1,5 +1,6 @@
 #include "Client/core/server/SessionEnd.h"
 
+#include "Base/Log.h"
 #include "Client/core/Components.h"
 #include "Client/core/GenericPopup.h"
 #include "Client/core/TestGame.h"
@@ -82,6 +83,9 @@ TEST_F(SessionEndTest, ASessionThatEndsWithoutAWordIsTold) {
 
 // Also when both come at once, and nobody may hear anything before.
 TEST_F(SessionEndTest, WhatSaysMoreStays) {
+    const LogHook listening = HookLog([](const LogRecord& record) {
+        EXPECT_LT(record.level, LogLevel::Warning) << record.text;  // an end is no fault
+    });
     network.SetPauseDispatching(true);
     server.Kick(Core::Player().Id(), SessionStatus::SimultaneousLogin);
     EXPECT_TRUE(Until([&] { return network.IsSessionEnded(); }));

@@ -48,7 +48,9 @@ void TeleportWith(Rules::HexPos hexPos, const std::string& item, bool purchase) 
     GenericPopup::Ask(
         "ui.generic_popup.teleport_waste.title",
         LS::Format("ui.generic_popup.teleport_waste.message", UseItemPopup::NameOf(*Core::Config().GetItem(item))),
-        [=] { Teleport(hexPos, item, purchase); });
+        [=] {  // a fight may have begun meanwhile
+            if (!Refuses(hexPos, item, purchase)) Teleport(hexPos, item, purchase);
+        });
 }
 
 }  // namespace

@@ -59,6 +59,7 @@ TEST(ConfigTest, FindsTheMasterRecord) {
         PutRecord(config.ArmyUnits,
                   {.ID = FormatText("u_test.{0}/2", level), .Power = level, .BuildTimeFormula = "[$x]"});
     PutRecord(config.Heroes, {.ID = "u_rambo.[$x=1-50]"});
+    for (const char* id : {"u_twin.1", "u_twin.2"}) PutRecord(config.Heroes, {.ID = id});
     PutRecord(config.Skills, {.ID = "sk_boost.1", .ValueFormula = "[$x]"});
 
     EXPECT_EQ(config.GetArmyUnit("u_test.2")->MasterID, "u_test.2/2");
@@ -70,6 +71,7 @@ TEST(ConfigTest, FindsTheMasterRecord) {
 
     EXPECT_EQ(config.GetHero("u_rambo.7")->Level(), 7);
     EXPECT_TRUE(config.HasHero("u_rambo.7"));
+    EXPECT_TRUE(config.HasHero("u_twin.2"));
     for (const std::string id : {"u_rambo.0", "u_rambo.60", "u_rambo"}) {
         EXPECT_THAT([&] { config.GetHero(id); }, ThrowsMessage<CoreError>("Core failure: Invalid config ID: " + id));
         EXPECT_FALSE(config.HasHero(id)) << id;

@@ -34,13 +34,17 @@ TEST_F(ItemOpsTest, AnItemIsUsedFromTheStockOrBought) {
         {"t_set_name", 1, false, Status::ITEM_CANNOT_BE_USED},          // there is a command for it
         {"t_army_speedup_50", 1, purchase, Status::ITEM_CANNOT_BE_USED},
 
+        {"t_recall_instant", 1, purchase, Status::OK},
+        {"t_teleport_neutral", 1, purchase, Status::OK},
+        {"t_time_skip", 1, purchase, Status::OK},
+        {"t_rss_token_a", 1, false, Status::OK},
         {"t_boost_mining_speed", 3, purchase, Status::OK},  // at 40 each
         {"t_boost_mining_speed", 4, purchase, Status::CANT_AFFORD_ITEMS},
         {"t_boost_mining_speed", 2'000'000'000, purchase, Status::CANT_AFFORD_ITEMS},
         {"t_boost_mining_speed", -5, purchase, Status::ITEM_CANNOT_BE_USED},
         {"t_boost_army_speed", 1, purchase, Status::CANT_AFFORD_ITEMS},  // not for sale
     };
-    world.Ann.Inventory().SetTo(ItemCollection("(t_hc=159,t_boost_mining_speed=2,t_set_name=9)"));
+    world.Ann.Inventory().SetTo(ItemCollection("(t_hc=159,t_boost_mining_speed=2,t_set_name=9,t_rss_token_a=1)"));
     for (const auto& [item, amount, isPurchase, expected] : cases)
         EXPECT_EQ(ItemOps::TestUseItem(world.Config, world.Ann, item, amount, isPurchase), expected)
             << item << " " << amount << " " << isPurchase;

@@ -147,6 +147,7 @@ TEST_F(UpgradeOpsTest, WhateverIsDueCostsAtLeastOne) {
 
     world.SetCapability(CapabilityEffect::FreeStructureTimeSkip, "100");
     EXPECT_EQ(price(), "");
+    EXPECT_EQ(UpgradeOps::GetFreeTimeSkipAmount(player.Skills().Emplace(config.GetSkill("sk_a.1")), config, player), 0);
     hall.SetUpgradeFinishedAt(0);
     EXPECT_EQ(price(), "(t_hc=5)");
     PutRecord(world.Config.ShopItems, {.ID = "si_cn_rss_a", .Cost = "0", .Items = "(t_rss_a=1)"});

@@ -186,6 +186,7 @@ TEST_F(PlayerTest, ChangesItsNameByReservation) {
     player.SetNameReservation(reservation);
     EXPECT_TRUE(player.TryApplyNameReservation());
     EXPECT_FALSE(player.TryApplyNameReservation());
+    EXPECT_FALSE(player.TryCancelNameReservation());
     EXPECT_EQ(player.PlayerName().Name, "Ben");
     EXPECT_TRUE(player.HasSetName());
     EXPECT_EQ(player.NameReservation()->State, NameReservationState::Applied);

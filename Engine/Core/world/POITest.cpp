@@ -21,6 +21,21 @@ TEST(POITest, SaysWhatItIs) {
               "Korrin.Engine.Core.POI:[PlayerBase:4,-2::7:12]");
 }
 
+TEST(POITest, WhatAPlayerCanTapAndWhereArmiesCanGo) {
+    const struct {
+        POI::POIType type;
+        bool isInteractable, isTarget;
+    } cases[] = {
+        {Empty, false, false},          {Reserved, false, false},  {PlayerBase, true, true},
+        {MiningSpot, true, true},       {Outpost, true, true},     {HQ, true, false},
+        {GroupMiningSpot, true, false}, {Destroyed, false, false}, {Invalid, false, false},
+    };
+    for (const auto& [type, isInteractable, isTarget] : cases) {
+        EXPECT_EQ(POI({.Type = type}).IsInteractable(), isInteractable) << ToText(type);
+        EXPECT_EQ(POI({.Type = type}).IsValidArmyTarget(), isTarget) << ToText(type);
+    }
+}
+
 TEST(POITest, AMineHoldsLessWhileItIsMined) {
     const struct {
         const char* what;
@@ -113,6 +128,12 @@ TEST(POIOpsTest, AnOutpostIsContestedConqueredAndShielded) {
     POIOps::EndShield(outpost);
     EXPECT_FALSE(outpost.HasEffect(Shield));
     EXPECT_TRUE(outpost.HasEffect(None));
+
+    POIOps::StartContesting(outpost, 3, TimePoint(600), Duration(60));
+    POIOps::ResetOutpost(outpost, TimePoint(900));
+    EXPECT_EQ(outpost.GuildId(), 2);
+    EXPECT_FALSE(outpost.IsContested());
+    EXPECT_EQ(outpost.ShieldEndTime(), TimePoint(900));
 }
 
 }  // namespace

@@ -33,6 +33,7 @@ TEST_F(AdminServiceTest, MapsAreCreatedUnderANumberOfTheServicesOwn) {
     const auto service = AddAdminService(far, std::make_shared<AdminServer>());
     const auto creating = client->Call(CreateMapRequest{});
     const auto blocking = client->Call(BlockClientsRequest{});
+    const auto donating = client->Call(DonationNotice{});
     EXPECT_EQ(near.sent[0].opcode, 3013);
     EXPECT_EQ(near.sent[1].opcode, 3012);
     near.Deliver();
@@ -41,6 +42,7 @@ TEST_F(AdminServiceTest, MapsAreCreatedUnderANumberOfTheServicesOwn) {
     Exchange(near, far);
     EXPECT_EQ(EndOf(creating), "done");
     EXPECT_EQ(EndOf(blocking), "done");
+    EXPECT_EQ(EndOf(donating), "done");  // the receipt has no bytes
     for (const std::uint16_t opcode : {3001, 3002, 3023})
         EXPECT_EQ(far.Receive({opcode, {}, ""}), DispatchResult::Unrecognized);
 }

@@ -104,21 +104,21 @@ private:
         m_out.triangles.insert(m_out.triangles.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
     }
 
-    // One triangle for each edge, as deep as "taper" leaves it: the line that a look draws along the edge is thin, and
-    // fits in but for a hair at its ends. A map has thousands of them.
+    // One triangle for each two edges, for a map has thousands of hexes: from a corner over the next one to the one
+    // after.
     void AddHex() {
-        const auto first = static_cast<std::int32_t>(m_out.vertices.size());
-        const float depth = (1 - m_part.taper.x) * m_part.size.x / 2 * std::cos(ToRadians(30));
         const auto corner = [](int i) {
             const float angle = ToRadians(60 * static_cast<float>(i));
             return Vector3(std::cos(angle) / 2, 0, -std::sin(angle) / 2);
         };
-        for (int i = 0; i < 6; ++i) {
-            AddVertex(Place(corner(i)), {0, 1, 0}, {0, 0});
-            AddVertex(Place((corner(i) + corner(i + 1)) / 2 * m_part.taper.x), {0, 1, 0}, {0, depth});
+        const float far = m_part.size.x / 2 * std::cos(ToRadians(30));  // of a corner from the edge after the next one
+        for (int i = 0; i < 6; i += 2) {
+            const auto first = static_cast<std::int32_t>(m_out.vertices.size());
+            AddVertex(Place(corner(i)), {0, 1, 0}, {0, far});
+            AddVertex(Place(corner(i + 1)), {0, 1, 0}, {0, 0});
+            AddVertex(Place(corner(i + 2)), {0, 1, 0}, {far, 0});
+            m_out.triangles.insert(m_out.triangles.end(), {first, first + 1, first + 2});
         }
-        for (std::int32_t i = 0; i < 12; i += 2)
-            m_out.triangles.insert(m_out.triangles.end(), {first + i, first + (i + 2) % 12, first + i + 1});
     }
 
     void AddPrism(int sides, float start, float radius) {

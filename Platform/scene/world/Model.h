@@ -15,7 +15,7 @@ namespace Korrin::Platform {
 
 KORRIN_ENUM(Shape,
             Quad,   // flat on the ground; uv from 0 to 1
-            Hex,    // the outline of a hex, flat; uv.y: how far inwards from the edge
+            Hex,    // the outline of a hex, flat; uv: how far inwards from each of two edges
             Box,    // with "taper" a roof or a pyramid
             Prism,  // of "sides"; with "taper" a tower or a cone
             Ball,   // with "rough" a rock or the crown of a tree
@@ -26,7 +26,7 @@ struct ModelPart {
     Vector3 at;             // the middle of its foot
     Vector3 size{1, 1, 1};  // across, up, deep
     float turn = 0;         // about the upright axis, in degrees
-    Vector2 taper{1, 1};    // how much of its width and depth is left at the top; of a hex, where its outline ends
+    Vector2 taper{1, 1};    // how much of its width and depth is left at the top
     std::int32_t sides = 8;
     float rough = 0;      // how far its corners stray, as a part of its size
     bool smooth = false;  // of a ball: without facets
