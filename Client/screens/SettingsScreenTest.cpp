@@ -68,6 +68,11 @@ TEST_F(SettingsScreenTest, LeadsToHelpAndToOthersAndSaysWhatIsNotBuilt) {
     hand.Tap("Open the chat");
     EXPECT_EQ(device.application->opened.size(), 1u);
     EXPECT_EQ(BLWScreenManager::TopmostID(), ScreenID::Settings);
+
+    device.application->hasBrowser = false;
+    hand.Tap("Community");
+    hand.Tap("Open the chat");
+    EXPECT_TRUE(hand.Sees("This is a page on the web, and no browser was found here."));
     EXPECT_THAT(stage.TakeErrors(), IsEmpty());
 }
 

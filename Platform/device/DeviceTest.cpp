@@ -77,12 +77,15 @@ TEST(Device, OpensWebPagesAndNothingElse) {
     Device device(RealDevice());
 
     const std::string page = "https://example.com/?a=1&b='$(id)' x";
-    device.Application().OpenAddress("file:///etc/passwd");
-    device.Application().OpenAddress("--help");
-    device.Application().OpenAddress(page);
+    EXPECT_FALSE(device.Application().OpenAddress("file:///etc/passwd"));
+    EXPECT_FALSE(device.Application().OpenAddress("--help"));
+    EXPECT_TRUE(device.Application().OpenAddress(page));
     for (int i = 0; i < 1000 && !fs::exists(home / "opened"); ++i)
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
     EXPECT_EQ(ReadFile(home / "opened", 1000), page + "|");
+
+    const Environment nothing("PATH", home / "nowhere");
+    EXPECT_FALSE(device.Application().OpenAddress(page));
 }
 
 }  // namespace

@@ -87,12 +87,16 @@ struct FakeApplication : IApplication {
     std::string dataFolder;
     DeviceFacts facts{.model = "Test model", .name = "Test device", .system = "Test system", .locale = "en_GB"};
     std::vector<std::string> opened;
+    bool hasBrowser = true;
 
     const std::string& Identifier() const override { return identifier; }
     const std::string& Version() const override { return version; }
     const std::string& DataFolder() const override { return dataFolder; }
     DeviceFacts& Device() override { return facts; }
-    void OpenAddress(const std::string& url) override { opened.push_back(url); }
+    bool OpenAddress(const std::string& url) override {
+        opened.push_back(url);
+        return hasBrowser;
+    }
 };
 
 struct TestDevice {

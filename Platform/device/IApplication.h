@@ -33,8 +33,9 @@ public:
     virtual const std::string& DataFolder() const = 0;
     virtual DeviceFacts& Device() = 0;
 
-    // Shows a web page in the player's browser. Only http and https addresses are opened.
-    virtual void OpenAddress(const std::string& url) = 0;
+    // Shows a web page in the player's browser, and answers whether there is one. Only http and https addresses are
+    // opened.
+    virtual bool OpenAddress(const std::string& url) = 0;
 };
 
 }  // namespace Korrin::Platform

@@ -86,18 +86,26 @@ DeviceFacts ReadFacts() {
 
 MachineApplication::MachineApplication() : m_dataFolder(MakeDataFolder()), m_device(ReadFacts()) {}
 
-void MachineApplication::OpenAddress(const std::string& url) {
+bool MachineApplication::OpenAddress(const std::string& url) {
     const std::string_view page = std::string_view(url).substr(0, url.find('?'));  // what follows may be personal
     if (!url.starts_with("https://") && !url.starts_with("http://")) {
         Log(LogLevel::Warning, "Not a web page: {page}", page);
-        return;
+        return false;
     }
-    // No shell sees the address. `setsid --fork` returns at once, so that the browser is nobody's child.
-    const std::array<const char*, 5> command{"setsid", "--fork", "xdg-open", url.c_str(), nullptr};
+    // No shell sees the address. In a session of its own the browser outlives the game and its terminal.
+    posix_spawnattr_t session;
+    posix_spawnattr_init(&session);
+    posix_spawnattr_setflags(&session, POSIX_SPAWN_SETSID);
+    const std::array<const char*, 3> command{"xdg-open", url.c_str(), nullptr};
     pid_t child = 0;
-    int result = posix_spawnp(&child, command[0], nullptr, nullptr, const_cast<char**>(command.data()), environ);
-    if (result == 0) waitpid(child, &result, 0);
-    if (result != 0) Log(LogLevel::Warning, "No browser for {page}", page);
+    const int failure =
+        posix_spawnp(&child, command[0], nullptr, &session, const_cast<char**>(command.data()), environ);
+    posix_spawnattr_destroy(&session);
+    if (failure)
+        Log(LogLevel::Information, "There is no browser for {page}", page);
+    else
+        std::thread([child] { waitpid(child, nullptr, 0); }).detach();
+    return !failure;
 }
 
 }  // namespace Korrin::Platform

@@ -16,7 +16,7 @@ public:
     const std::string& Version() const override { return m_version; }
     const std::string& DataFolder() const override { return m_dataFolder; }
     DeviceFacts& Device() override { return m_device; }
-    void OpenAddress(const std::string& url) override;
+    bool OpenAddress(const std::string& url) override;
 
 private:
     const std::string m_identifier = "com.brellow.korrin";

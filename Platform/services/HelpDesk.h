@@ -20,7 +20,7 @@ public:
     virtual void Authenticate(const std::string& name, const std::string& playerId) = 0;  // anonymously
     virtual void SetTicketForm(std::int64_t formId) = 0;
 
-    virtual void ShowHelpCentre() = 0;
+    virtual bool ShowHelpCentre() = 0;  // false when it can't be shown here
 };
 
 }  // namespace Korrin::Platform

@@ -4,9 +4,9 @@
 
 namespace Korrin::Platform {
 
-void LocalHelpDesk::ShowHelpCentre() {
+bool LocalHelpDesk::ShowHelpCentre() {
     ++timesShown;
-    if (!site.address.empty()) Device::Current().Application().OpenAddress(site.address);
+    return site.address.empty() || Device::Current().Application().OpenAddress(site.address);
 }
 
 }  // namespace Korrin::Platform

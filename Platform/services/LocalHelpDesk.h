@@ -17,7 +17,7 @@ public:
         playerId = id;
     }
     void SetTicketForm(std::int64_t id) override { formId = id; }
-    void ShowHelpCentre() override;
+    bool ShowHelpCentre() override;
 };
 
 }  // namespace Korrin::Platform

@@ -97,6 +97,7 @@ TEST_F(ArmyCompositionScreenTest, PutsAnArmyTogetherAndSendsIt) {
 
 TEST_F(ArmyCompositionScreenTest, WhoeverFallsAtHomeMeanwhileStaysAtHome) {
     Open(AnyMine());
+    stage.StepSeconds(0.3f);  // until the popup stands still
     Drag(Row(2), 0.95f, 0);
     Core::Writable::Player().GetBaseArmy()->Units()[0].SetAmount(7);
     GameStateNotification::Notify(NotificationType::PlayerArmy);
