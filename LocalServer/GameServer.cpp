@@ -94,7 +94,9 @@ void GameServer::SendHome(SessionStatus reason) {
 }
 
 void GameServer::OnConnected(PeerConnection& connection) {
-    m_services.AddTo(m_sessions.Open(connection, m_players.at(connection.SessionID())));
+    const std::int64_t player = m_players.at(connection.SessionID());
+    m_services.AddTo(m_sessions.Open(connection, player));
+    if (m_refusal) m_sessions.Kick(player, *m_refusal);  // who had logged in right before
 }
 void GameServer::OnClosed(PeerConnection& connection) {
     m_sessions.Close(connection);

@@ -50,7 +50,7 @@ public:
 
     // What the login service answers.
     Protobuf::Login::LoginResponse Login(const Protobuf::Login::LoginRequest& request);
-    // Every login gets this answer. None lets players in again.
+    // Every login gets this answer, also one that has not led into the game yet. None lets players in again.
     void RefuseLogins(std::optional<Protobuf::Shared::SessionStatus> reason) { m_refusal = reason; }
 
     // For tests: answers put into its queues go first, and what was asked can be read.

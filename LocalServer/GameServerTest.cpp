@@ -220,9 +220,12 @@ TEST_F(GameServerTest, ASecondLoginEndsTheFirstSession) {
     const auto hearingSecond = second.Connection().OnMessage.Subscribe([&](const AnyMessage& message, const auto&) {
         if (const auto* const reload = message.As<MsgReload>()) reason = reload->reason;
     });
+    const auto late = server.Login({.identifiers = {{.verification = "another device"}}});
     server.SendHome(SessionStatus::Maintenance);
     EXPECT_TRUE(isIn(second, SessionEnded));
     EXPECT_EQ(reason, SessionStatus::Maintenance);
+    GameLink third(Login::Client::LoginExt::GetConnectParams(late));
+    EXPECT_TRUE(isIn(third, SessionEnded)) << "who had just logged in would keep it from stopping";
     EXPECT_TRUE(Until([&] { return !server.HasPlayers(); }));
     EXPECT_EQ(server.Login(request).status, SessionStatus::Maintenance);
 }
