@@ -72,7 +72,7 @@ TEST_F(SettingsScreenTest, LeadsToHelpAndToOthersAndSaysWhatIsNotBuilt) {
     device.application->hasBrowser = false;
     hand.Tap("Community");
     hand.Tap("Open the chat");
-    EXPECT_TRUE(hand.Sees("This is a page on the web, and no browser was found here."));
+    EXPECT_TRUE(hand.Sees("It opens in a web browser, and none was found here."));
     EXPECT_THAT(stage.TakeErrors(), IsEmpty());
 }
 

@@ -45,7 +45,7 @@ private:
 
     static constexpr float Never = -1e9f;
     std::vector<int> m_fingers;
-    bool m_mayTap = false;     // one finger alone
+    bool m_mayTap = false;     // one finger alone, on what was there before
     float m_downTime = Never;  // of the last one that came alone
     float m_tapTime = Never;   // of the tap before, while it may become a double tap
     Vector2 m_tapPosition;
