@@ -14,8 +14,8 @@ namespace Korrin::Client {
 struct POISituation {
     std::string_view layout;     // of the menu, with the buttons that belong to it; empty: the menu stays as it is
     std::string name;            // a key, or the hex as a text
-    bool isReinforcing = false;  // an army that goes there supports the place
-    bool isFriendly = false;     // it is the player's or the guild's
+    bool isReinforcing = false;  // told to the screen of the march, and not set at every friendly place
+    bool isFriendly = false;     // it is the player's or the guild's, and an army that goes there supports it
     // Beside the buttons of the layout
     bool offersDefences = false;
     bool offersScout = false;
