@@ -110,6 +110,15 @@ TEST_F(BaseStructureTest, AResourceIsCollectedAgainAfterSomeSecondsOrAChange) {
     EXPECT_THAT(stage.TakeErrors(), IsEmpty());
 }
 
+// Whoever taps along a row of producers has collected from all of them with the first tap.
+TEST_F(BaseStructureTest, AQuickSecondTapSelectsNoProducer) {
+    EXPECT_FALSE(View(Foundry).StructureClicked());
+    EXPECT_FALSE(View(Foundry).StructureClicked());
+    stage.StepSeconds(0.8f);
+    EXPECT_TRUE(View(Foundry).StructureClicked());
+    EXPECT_THAT(stage.TakeErrors(), IsEmpty());
+}
+
 TEST_F(BaseStructureTest, AQuickTapOnAnotherResourceWaitsForTheFirst) {
     const auto stock = [] {
         std::vector<int> amounts;

@@ -68,6 +68,12 @@ void StructureResource::CollectWork() {
     SendWhenFree();
 }
 
+bool StructureResource::WasJustCollected() const {
+    constexpr double aMoment = 0.7;  // in which a finger goes on to the next producer
+    const auto last = LastCollectTimes().find(ConfigStructure().ProducedType);
+    return last != LastCollectTimes().end() && RealTime() < last->second + aMoment;
+}
+
 void StructureResource::SendWhenFree() {
     if (!m_isAskedFor || ServerCmds::IsCollectProductionPending()) return;
     m_isAskedFor = false;

@@ -13,6 +13,7 @@ public:
     bool ProducesResources() const override { return true; }
     std::string GetWorkName() const override { return "button.work.resource"; }
     void CollectWork() override;
+    bool WasJustCollected() const override;
     void ActionClicked() override { CollectWork(); }
 
     // How many icons fly to the counter from each of its producers.
