@@ -14,7 +14,7 @@ TEST_F(MapJourney, IsScoutedAndAttacked) {
     PassUntil([&] { return !hand.Sees("Scouts are coming to your base"); });
 
     Attack(ben, home, 5);
-    Until([&] { return hand.Sees("Enemies are coming to your base"); });
+    Until([&] { return hand.Sees("Enemies are coming for your base"); });
     See("Attacked");
 
     // Far away from home an arrow leads back there.

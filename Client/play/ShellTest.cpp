@@ -23,7 +23,7 @@ TEST_F(Journey, SeesItsArmiesAndWhoComes) {
     Until([&] { return hand.Sees("Scouts are coming to your base"); });
     const std::string heroes[] = {"u_rambo.1"};
     LocalServer::Marches::Send(World(), enemy, Me().BaseHexPos(), enemy.GetBaseArmy()->Units(), heroes);
-    Until([&] { return hand.Sees("Enemies are coming to your base"); });
+    Until([&] { return hand.Sees("Enemies are coming for your base"); });
     World().Say(enemy, "That mine is mine.");
     World().Say(enemy, "You were warned.");
     Step(30);
@@ -31,7 +31,7 @@ TEST_F(Journey, SeesItsArmiesAndWhoComes) {
     hand.Tap("Map");
     Step(10);
     See("Map");
-    EXPECT_TRUE(hand.Sees("Enemies are coming to your base"));
+    EXPECT_TRUE(hand.Sees("Enemies are coming for your base"));
     hand.TapAt({690, 625});  // on the warning, not on the mine behind it
     Step(30);
     EXPECT_FALSE(MapScreen::Opened()->IsPOIMenuVisible());

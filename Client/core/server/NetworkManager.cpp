@@ -13,7 +13,10 @@ namespace Korrin::Client {
 
 namespace {
 NetworkManager* s_current = nullptr;
-}
+
+// TellEnd reads it off the connection. It comes also when nobody listens to the game any more.
+void OnSessionEnded(const Marlis::ClientTransport::SessionEndedMessage&) {}
+}  // namespace
 
 NetworkManager::NetworkManager() { s_current = this; }
 NetworkManager::~NetworkManager() { s_current = nullptr; }
@@ -35,6 +38,7 @@ void NetworkManager::ConnectToMapServer(const Marlis::ClientTransport::ConnectPa
     constexpr int tickRate = 30, timeoutSeconds = 15;
     m_connection = std::make_shared<BLPConnection>(Transport::GameProtocol(), multiThreaded, tickRate, timeoutSeconds,
                                                    LogLevel::Information);
+    m_connection->AddListener(Bind<&OnSessionEnded>());
     m_connection->SetNoTimeout(m_suppressTimeouts);
     m_connection->BeginConnect(connectParams);
 }

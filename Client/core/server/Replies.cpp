@@ -172,9 +172,6 @@ void OnMsgReload(const MsgReload& message) {
     SessionEnd::TellInGame(message.reason.value_or(SessionEnd::SessionStatus::Success));
 }
 
-// NetworkManager reads it off the connection.
-void OnSessionEnded(const Marlis::ClientTransport::SessionEndedMessage&) {}
-
 void OnMsgPushMessage(const MsgPushMessage& message) {
     if (Core::Ready()) OnNotification.Raise(message.message.value_or(""));
 }
@@ -240,7 +237,6 @@ using Handlers = HandlerList<
     &OnPush<MsgUpdatePOIs, Map>,
     &OnPush<MsgUpdateArmies, PlayerInventory | PlayerArmy | Armies>,
     &OnMsgReload,
-    &OnSessionEnded,
     &OnMsgChatMessage,
     &OnMsgPushMessage,
     &OnMsgCombatUpdate,

@@ -87,12 +87,12 @@ TEST_F(SessionEndTest, WhatSaysMoreStays) {
         EXPECT_LT(record.level, LogLevel::Warning) << record.text;  // an end is no fault
     });
     network.SetPauseDispatching(true);
-    server.Kick(Core::Player().Id(), SessionStatus::SimultaneousLogin);
+    server.Kick(Core::Player().Id(), SessionStatus::Maintenance);
     EXPECT_TRUE(Until([&] { return network.IsSessionEnded(); }));
     EXPECT_FALSE(IsTold());
     network.SetPauseDispatching(false);
     Step();
-    EXPECT_TRUE(hand.Sees("Different device connected"));
+    EXPECT_TRUE(hand.Sees("Under Maintenance"));
 }
 
 }  // namespace
