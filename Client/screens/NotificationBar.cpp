@@ -17,10 +17,7 @@ void NotificationBar::Describe(Description<NotificationBar>& is) {
 }
 
 void NotificationBar::EnqueueNotification(std::string message) {
-    if (!Owner().IsActive()) {
-        ShowText(std::move(message));
-        return Owner().SetActive(true);
-    }
+    if (!Owner().IsActive()) return ShowAtOnce(std::move(message));
     if (message == m_shown) {
         if (m_notificationQueue.empty()) m_elapsedTime = 0;  // nothing more urgent is held up
     } else if (std::ranges::find(m_notificationQueue, message) == m_notificationQueue.end()) {

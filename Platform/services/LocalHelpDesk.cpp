@@ -6,7 +6,7 @@ namespace Korrin::Platform {
 
 bool LocalHelpDesk::ShowHelpCentre() {
     ++timesShown;
-    return site.address.empty() || Device::Current().Application().OpenAddress(site.address);
+    return !site.address.empty() && Device::Current().Application().OpenAddress(site.address);
 }
 
 }  // namespace Korrin::Platform
