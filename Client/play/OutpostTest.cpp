@@ -25,11 +25,10 @@ TEST_F(MapJourney, TakesAnOutpostFromThoseWhoContestIt) {
     Tap(outpost);
     hand.Tap("Guilds");
     See("BothGuilds");
-    hand.Tap("Back");
 
     PassUntil([&] { return At(outpost).GuildId() == Me().GuildId(); });
     Until([&] { return Core::GameState().Map()->GetTerritoryControllerForHexPos(outpost) == Me().GuildId(); });
-    Until([&] { return hand.Sees("Safe for"); });  // the menu is still open
+    Until([&] { return hand.Sees("Safe for"); });  // the menu is still open, and lists no guilds any more
     See("Shielded");
     hand.Tap("Call back");
     hand.Tap("Yes");

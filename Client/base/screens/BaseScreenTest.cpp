@@ -2,6 +2,7 @@
 
 #include "Client/base/BaseCameraControl.h"
 #include "Client/base/TestBase.h"
+#include "Client/base/screens/StructureButtons.h"
 #include "Client/base/screens/StructureUI.h"
 #include "Client/core/GenericPopup.h"
 #include "Client/core/TestPicture.h"
@@ -110,6 +111,19 @@ TEST_F(BaseScreenTest, TheCameraMovesToASelectedBuildingAndBackAfterwards) {
     stage.Tap(OnScreen({0, -40, 0}));
     stage.StepSeconds(1);
     EXPECT_NEAR(Camera().Y(), before, 0.1f);
+}
+
+TEST_F(BaseScreenTest, WhatOthersSayCoversNoButton) {
+    for (const char* const line : {"Hello!", "Who is new here?", "I am!"})
+        ServerCmds::OnChatMessage.Raise({.text = line});
+    Screen().ClickedStructure(OnScreen(View(Site).Owner().Position()));
+    stage.StepSeconds(1);
+    const auto& buttons = Screen().Owner().FindBelow<StructureButtons>()->Owner();
+    const auto& hud = HUD::Instance()->Owner();
+    const auto& talk = *hud.Child("Safe")->Child("Content")->Child("Bottom")->Child("Talk");
+    ASSERT_TRUE(talk.IsActive());
+    EXPECT_GT(buttons.Child("Buttons")->Child("Build")->Rect()->ScreenBounds().Min().y,
+              talk.Rect()->ScreenBounds().Max().y);
 }
 
 TEST_F(BaseScreenTest, ADragThatBeginsOnWhatWaitsMovesTheBaseAndCollectsNothing) {

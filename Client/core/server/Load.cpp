@@ -61,8 +61,8 @@ Task<> FinishLoading(ReplyLoad reply, ConfigContract config, std::stop_token log
         BuildGame(reply, ConfigTransport::ConfigFromTransport(*config));
         if (!url.empty()) ConfigCache::WriteConfig(reply.player->player_id, *config);
         NetworkManager::Current().SetPauseDispatching(false);
-        // Else the player reads now that it has ended, and would find a game that nobody answers.
-        if (!NetworkManager::Current().IsSessionEnded()) Core::ReloadComplete();
+        // Else the player reads now that it has ended, or the game begins anew: nobody would answer this one.
+        if (NetworkManager::HasConnection()) Core::ReloadComplete();
     } catch (...) {
         if (login.stop_requested()) co_return;  // another login is under way, and the connection is its own
         const std::string reason = DescribeError(std::current_exception());

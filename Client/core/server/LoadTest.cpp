@@ -1,4 +1,5 @@
 #include <filesystem>
+#include <thread>
 
 #include "Base/Files.h"
 #include "Base/records/Codec.h"
@@ -72,6 +73,18 @@ TEST_F(LoadTest, HearsNothingUntilTheConfigurationIsThereAndThenAllOfIt) {
     EXPECT_TRUE(Until(Core::Ready));
     EXPECT_TRUE(Until([&] { return Core::GameState().Players().Contains(ben.Id()); }));
     EXPECT_TRUE(Core::Map().TryGetPOI(ben.BaseHexPos()));
+}
+
+// The player was away while it came. What asks for texts now, and finds none in the next frame, would keep their keys.
+TEST_F(LoadTest, BeginsNoGameOnceTheConnectionIsLost) {
+    Forget();
+    const auto download = ServerCmds::OnDownload.Subscribe([&] {
+        clock.Sleep(std::chrono::seconds(16));
+        while (NetworkManager::HasConnection()) std::this_thread::yield();
+    });
+    BeginLoad();
+    EXPECT_TRUE(Until([&] { return HasCache(); }));
+    EXPECT_FALSE(Core::Ready());
 }
 
 TEST_F(LoadTest, EachFailedDownloadIsToldAndTheNextLoadWorks) {

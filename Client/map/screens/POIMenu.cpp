@@ -196,6 +196,7 @@ void POIMenu::Fill() {
     const POI* const poi = Core::Map().TryGetPOI(m_hexPos);
     m_POIType = poi ? poi->Type() : POI::POIType::Invalid;
     if (!Core::Ready()) return;
+    if (!poi || poi->ContestProgress().Empty()) m_contesterListOpen = false;
     const POISituation now = POISituation::At(Core::GameState(), Core::Player(), m_hexPos, m_contesterListOpen);
     m_isReinforcing = now.isReinforcing;
 
