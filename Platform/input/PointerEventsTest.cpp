@@ -293,10 +293,9 @@ TEST_F(PointerTest, NumberPadsTakeDigitsOnlyInPlaceOfTheFormerNumber) {
     m_stage.Step();
     EXPECT_EQ(pad->Text(), "34");
 
-    const auto corrected = TouchKeyboard::Open("12", {.kind = KeyboardKind::NumberPad});
-    m_stage.stage.Inputs().KeyDown(Key::Backspace);
-    m_stage.Step();
-    m_stage.stage.Inputs().Type("5");
+    const auto corrected = TouchKeyboard::Open("123", {.kind = KeyboardKind::NumberPad});
+    for (int i = 0; i < 2; ++i) m_stage.stage.Inputs().KeyDown(Key::Backspace);
+    m_stage.stage.Inputs().Type("5");  // faster than the frames
     m_stage.Step();
     EXPECT_EQ(corrected->Text(), "15");
 

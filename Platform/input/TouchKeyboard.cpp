@@ -48,8 +48,10 @@ void TouchKeyboard::Take(Input& input) {
     const auto open = Current();
     if (!open) return;
     for (const char c : input.TypedText())
-        if (open->m_options.kind == KeyboardKind::Text || (c >= '0' && c <= '9') || c == '-') open->Write(c);
-    if (input.WentDown(Key::Backspace)) open->RemoveLastCharacter();
+        if (c == '\b')
+            open->RemoveLastCharacter();
+        else if (open->m_options.kind == KeyboardKind::Text || (c >= '0' && c <= '9') || c == '-')
+            open->Write(c);
     if (input.Take(Key::Escape))  // the back key closes the keyboard, and nothing else
         open->m_status = KeyboardStatus::Cancelled;
     else if (std::ranges::any_of(input.Touches(), &Touch::began) ||
