@@ -35,7 +35,7 @@ std::optional<M> Read(const ReceivedMessage& from) {
     if (M::Coder::Decode(message, from.Payload) < 0) return std::nullopt;
     if (ClientUtil::MessageTransmit.IsUsed())
         ClientUtil::LogMessage({PacketEvent::Recv, from.FullSequence, from.Opcode, from.Channel,
-                                AnyMessage::Of(M(message)), from.Payload.size()});
+                                AnyMessage::Borrowed(message), from.Payload.size()});
     return message;
 }
 

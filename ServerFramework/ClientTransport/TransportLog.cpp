@@ -7,9 +7,28 @@
 
 namespace Marlis::ClientTransport {
 
+using ServerFramework::AnyMessage;
+
 namespace {
+
 thread_local QuietTime* t_quiet = nullptr;  // the outermost of this thread
+
+// A borrowed message may be gone before it is told of, and the bytes that it was read from, too.
+AnyMessage Kept(const AnyMessage& message) {
+    if (!message.object || message.object.use_count() > 0) return message;
+    struct Copy {
+        std::vector<std::uint8_t> bytes;
+        AnyMessage message{};
+    };
+    const ServerFramework::IMessageCodec& codec = *message.type->codec;
+    const auto copy = std::make_shared<Copy>();
+    copy->bytes.resize(static_cast<std::size_t>(codec.Size(message)));
+    codec.Encode(message, copy->bytes);
+    codec.Decode(copy->message, copy->bytes);
+    return {message.type, std::shared_ptr<void>(copy, copy->message.object.get())};
 }
+
+}  // namespace
 
 QuietTime::QuietTime() {
     if (!t_quiet) t_quiet = this;
@@ -23,7 +42,7 @@ QuietTime::~QuietTime() {
 void ClientUtil::LogMessage(const MessageLogItem& item) {
     if (!MessageTransmit.IsUsed()) return;
     if (!t_quiet) return MessageTransmit.Raise(item);
-    t_quiet->Keep([item, message = item.Message] {
+    t_quiet->Keep([item, message = Kept(item.Message)] {
         MessageTransmit.Raise({item.Event, item.FullSequence, item.Code, item.Channel, message, item.Size});
     });
 }

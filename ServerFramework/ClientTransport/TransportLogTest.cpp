@@ -30,8 +30,11 @@ struct TraceTest : testing::Test {
         items.push_back(Korrin::FormatText("{0} {1}:{2} opcode {3}, {4} bytes of {5}",
                                            item.Event == PacketEvent::Send ? "sent" : "received", item.Channel,
                                            item.FullSequence, item.Code, item.Size, item.Message.type->name));
+        if (const auto* const bundle = item.Message.As<MessageBundleMessage>())
+            bundled += bundle->messages.at(0).data.Text();
     }
     std::vector<std::string> items;
+    std::string bundled;
 };
 
 TEST_F(TraceTest, ReportsEveryMessage) {
@@ -41,6 +44,19 @@ TEST_F(TraceTest, ReportsEveryMessage) {
     client.Receive(server.sent.at(0));
     EXPECT_THAT(items, ElementsAre("sent CH0:1 opcode 65284, 28 bytes of MessageBundleMessage",
                                    "received CH0:1 opcode 65284, 10 bytes of MessageBundleMessage"));
+}
+
+// Neither the message nor the packet is there any more.
+TEST_F(TraceTest, ReportsLaterWhatItCouldNotReportAtOnce) {
+    Korrin::TestClock time;
+    TestEnd client(ProtocolMode::Client, time), server(ProtocolMode::Server, time);
+    {
+        const QuietTime quiet;
+        server.session.Send(MessageBundleMessage{{{5, 8, "ab"}}});
+        client.Receive(server.sent.at(0));
+        EXPECT_EQ(bundled, "");
+    }
+    EXPECT_EQ(bundled, "abab");
 }
 
 TEST_F(TraceTest, ReportsWhatTheConnectionSaysByItself) {
