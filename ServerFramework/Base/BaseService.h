@@ -1,7 +1,8 @@
 // The side that answers: decodes commands, has them handled, and sends what comes of it.
 //
 // A service's own dispatcher (Service.h) calls the typed handler. Everything runs on the thread of the connection. What
-// a handler answers at once is sent at once, and what it answers later by the next Update().
+// a handler answers at once is sent at once. What it answers later needs the thread's MainLoop, and is sent by the next
+// Update().
 //
 // Create a service by std::make_shared: it lives until its last handler has ended.
 #pragma once

@@ -6,7 +6,8 @@
 //     pushes->Send(MsgReload{});
 //     pushes->On<MsgReload>().Add(Bind<&Session::OnReload>(this));
 //
-// A handler object that has a function for each message hears of them behind the subscribers.
+// A handler object that has a function for each message hears of them behind the subscribers, who may come and go on
+// any thread.
 #pragma once
 #include <array>
 #include <concepts>
@@ -17,8 +18,8 @@
 #include <utility>
 
 #include "Base/Errors.h"
-#include "Base/Event.h"
 #include "ServerFramework/Base/BaseProtocol.h"
+#include "ServerFramework/Base/SharedEvent.h"
 
 namespace ServerFramework {
 
@@ -73,8 +74,8 @@ struct Protocol {
         }
 
         template <class M>
-        requires knows<M> Korrin::Event<const M&, const Context&>
-        &On() { return std::get<Korrin::Event<const M&, const Context&>>(m_events); }
+        requires knows<M> SharedEvent<const M&, const Context&>
+        &On() { return std::get<SharedEvent<const M&, const Context&>>(m_events); }
 
     private:
         bool HasListener(std::size_t row) const override {
@@ -88,7 +89,7 @@ struct Protocol {
 
         template <class M>
         bool IsEmpty() const {
-            return std::get<Korrin::Event<const M&, const Context&>>(m_events).Empty();
+            return std::get<SharedEvent<const M&, const Context&>>(m_events).Empty();
         }
         template <class M>
         void DeliverAs(const Context& context, const AnyMessage& message) {
@@ -98,7 +99,7 @@ struct Protocol {
 
         const ContextConverter<Context> m_convert;
         const std::shared_ptr<IHandler<Context>> m_service;
-        std::tuple<Korrin::Event<const Messages&, const Context&>...> m_events;
+        std::tuple<SharedEvent<const Messages&, const Context&>...> m_events;
     };
 
     // Registers with a connection. The context of the listeners is what `convert` makes of a message's query.

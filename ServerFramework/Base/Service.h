@@ -201,6 +201,7 @@ struct Service {
         Dispatcher(std::shared_ptr<IHandler<Context>> handler, ContextConverter<Context> convert,
                    std::shared_ptr<ITracer> tracer = nullptr)
             : BaseService(operations, std::move(tracer)), m_handler(std::move(handler)), m_convert(std::move(convert)) {
+            if (!m_handler) throw Korrin::ArgumentError("a service needs a handler", "handler");
             if (!m_convert) throw Korrin::ArgumentError("a service has to know what to tell its handler", "func");
         }
 

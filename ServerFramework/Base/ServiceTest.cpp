@@ -428,6 +428,8 @@ struct LocalNumbers final : Numbers::HandlerAsClient<QueryContext> {
     std::vector<const MessageType*> asked;
 };
 
+TEST_F(ServiceTest, NeedsAHandler) { EXPECT_THROW(Numbers::AddService(far, nullptr), Korrin::ArgumentError); }
+
 TEST_F(ServiceTest, ForwardersJoinHandlersAndClients) {
     const auto local = std::make_shared<LocalNumbers>(handler);
     Numbers::ClientAsHandler<int> relay(local);

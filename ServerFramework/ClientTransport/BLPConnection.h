@@ -1,8 +1,8 @@
 // The client's end of one session with a game server: an encrypted connection over one UDP socket.
 //
 //     BLPConnection connection(protocol, true, 30, 15, LogLevel::Information);
-//     connection.StateChanged.Add(Bind<&NetworkManager::OnStateChanged>(this));
-//     connection.AddListener(Bind<&ServerCmds::OnReplyLoad>(this));
+//     connection.StateChanged.Add(Bind<&Game::OnStateChanged>(this));
+//     connection.AddListener(Bind<&Game::OnReplyLoad>(this));
 //     connection.BeginConnect(connectParams);
 //     ...
 //     connection.Update();                            // each frame: listeners are called here
@@ -27,13 +27,13 @@
 #include "Base/Log.h"
 #include "ServerFramework/Base/MessageType.h"
 #include "ServerFramework/Base/OpcodeTable.h"
+#include "ServerFramework/Base/SharedEvent.h"
 #include "ServerFramework/ClientTransport/ConnectParams.h"
 #include "ServerFramework/ClientTransport/ControlMessages.h"
 #include "ServerFramework/ClientTransport/Frame.h"
 #include "ServerFramework/ClientTransport/Listeners.h"
 #include "ServerFramework/ClientTransport/RTT.h"
 #include "ServerFramework/ClientTransport/Sequence.h"
-#include "ServerFramework/ClientTransport/SharedEvent.h"
 
 namespace Marlis::ClientTransport {
 
@@ -109,7 +109,8 @@ public:
     bool AreChannelsOpen() const;  // Connecting or Established
     // Raised on the thread that made the change: mostly the network thread. So listeners may get the first message
     // before this tells that the connection is established. A handler may call the connection, but not Dispose it.
-    SharedEvent<BLPConnection&, ConnState /*from*/, ConnState /*to*/, ConnEvent /*cause*/> StateChanged;
+    ServerFramework::SharedEvent<BLPConnection&, ConnState /*from*/, ConnState /*to*/, ConnEvent /*cause*/>
+        StateChanged;
     // Raised by Update() after a time-out. Tells whether the server had ever been heard.
     Korrin::Event<bool /*hasReceivedUdpPackets*/> ConnectionTimeout;
 

@@ -1,7 +1,7 @@
 // Who hears which messages. Everything here belongs to one thread.
 //
-//     connection.AddListener(Bind<&ServerCmds::OnReplyLoad>(this));     // void OnReplyLoad(const ReplyLoad&, QueryId)
-//     connection.RemoveListener(Bind<&ServerCmds::OnReplyLoad>(this));
+//     connection.AddListener(Bind<&Game::OnReplyLoad>(this));     // void OnReplyLoad(const ReplyLoad&, QueryId)
+//     connection.RemoveListener(Bind<&Game::OnReplyLoad>(this));
 #pragma once
 #include <cstddef>
 #include <cstdint>

@@ -15,8 +15,8 @@
 #include "Base/Bytes.h"
 #include "Base/Log.h"
 #include "ServerFramework/Base/MessageType.h"
+#include "ServerFramework/Base/SharedEvent.h"
 #include "ServerFramework/ClientTransport/Sequence.h"
-#include "ServerFramework/ClientTransport/SharedEvent.h"
 
 namespace Marlis::ClientTransport {
 
@@ -69,7 +69,7 @@ struct MessageLogItem {
 namespace ClientUtil {
 
 // Raised for every message that any connection sends or receives, on the thread that does so.
-inline SharedEvent<const MessageLogItem&> MessageTransmit;
+inline ServerFramework::SharedEvent<const MessageLogItem&> MessageTransmit;
 
 void LogMessage(const MessageLogItem& item);
 

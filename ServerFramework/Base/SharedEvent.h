@@ -7,7 +7,7 @@
 
 #include "Base/Event.h"
 
-namespace Marlis::ClientTransport {
+namespace ServerFramework {
 
 // Handlers run on the thread that raises. One that is removed meanwhile, by an earlier handler or on another thread,
 // may still be running or be called once more: its object has to outlast that.
@@ -28,6 +28,10 @@ public:
                     return;
                 }
         });
+    }
+    bool Empty() const {
+        const Handlers handlers = m_handlers.load();
+        return !handlers || handlers->empty();
     }
     // Whether there has ever been a handler.
     bool IsUsed() const { return m_isUsed; }
@@ -57,4 +61,4 @@ private:
     std::atomic<bool> m_isUsed = false;  // since there was a first handler
 };
 
-}  // namespace Marlis::ClientTransport
+}  // namespace ServerFramework
