@@ -4,6 +4,7 @@
 #include <string>
 #include <thread>
 
+#include "Base/MainLoop.h"
 #include "LocalServer/GameServer.h"
 
 namespace Korrin::Client {
@@ -27,6 +28,7 @@ private:
         m_loginAddress.set_value(server->LoginAddress());
         while (!end.stop_requested()) {
             server->Wait(std::chrono::milliseconds(10));
+            MainLoop::Current()->Pump();
             Guarded("The server", [&] { server->Update(); });
         }
     }
