@@ -2,7 +2,7 @@
 //
 //     Animations& tweens = Stage::Current().Tweens();
 //     tweens.Move(popup, {0, 40}, 0.18f, Place::Anchored).Eased(Ease::OutCubic);
-//     tweens.Fade(image, 0, 0.12f).Delayed(2).Then([this] { Hide(); });
+//     tweens.Fade(popup, image, 0, 0.12f).Delayed(2).Then([this] { Hide(); });
 //
 // They run on active and inactive objects alike; those of a destroyed object end without a word. Each step comes after
 // the frame steps and routines.

@@ -1,6 +1,7 @@
 #include "Platform/scene/Object.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "Base/Errors.h"
 #include "Platform/scene/Lifecycle.h"
@@ -137,7 +138,7 @@ void Object::SetSiblingIndex(int index) {
     Stage::Current().PictureChanged();
 }
 
-void Object::MoveToLast() { SetSiblingIndex(static_cast<int>(Siblings().size()) - 1); }
+void Object::MoveToLast() { SetSiblingIndex(std::numeric_limits<int>::max()); }
 
 bool Object::IsBelow(const Object& other) const {
     for (const Object* object = this; object; object = object->m_parent)
@@ -152,6 +153,7 @@ Scene* Object::OwnScene() const {
 }
 
 void Object::SurviveSceneLoads() {
+    if (!IsAlive()) return;
     SetParent(nullptr);
     std::unique_ptr<Object> self = Detach();
     m_scene = Stage::Current().Scenes().m_lasting.get();

@@ -1,7 +1,7 @@
 // An object of a scene: a name, a place, components and children. A UI object has a UiRect among its components, which
 // decides its place on the plane of its canvas.
 //
-//     Object* row = Object::Create(template, &list);   // awake when the call returns
+//     Object* row = Object::Create(rowTemplate, &list);   // awake when the call returns
 //     row->Find<Label>()->SetText("Stone");
 //     row->Destroy();
 //

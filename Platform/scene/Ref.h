@@ -1,6 +1,6 @@
 // How whoever keeps an object or a component of a scene for longer than one call holds it:
 //
-//     Ref<Text> m_title;
+//     Ref<Label> m_title;
 //     if (m_title) m_title->SetText("Home");
 //
 // The reference is false from the moment in which the object is destroyed; the object itself goes at the end of the

@@ -42,6 +42,9 @@ TEST_F(SceneListTest, ReplacingWaitsForTheEndOfTheFrame) {
     const Ref<Object> before = Object::Create("before");
     const Ref<Object> lasting = Object::Create("lasting", before.Get());
     lasting->SurviveSceneLoads();
+    Object* const gone = Object::Create("gone");
+    gone->Destroy();
+    gone->SurviveSceneLoads();
     ASSERT_TRUE(Scenes().Load("Main"));
     EXPECT_EQ(Scenes().Find("Main"), nullptr);
     EXPECT_TRUE(before);

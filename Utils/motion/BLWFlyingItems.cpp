@@ -80,7 +80,7 @@ Routine BLWFlyingItems::SpawnItems() {
         const int chosen = Random::Below(static_cast<int>(m_spawnedTemplates.size()));
         Object* const item = Object::Create(m_spawnedTemplates[static_cast<std::size_t>(chosen)], &m_root->Owner());
         if (!item) continue;
-        if (item->Rect())
+        if (item->Rect() && m_root && target)  // its waking may have ended them
             Fly(*item, target->Owner());
         else
             item->Destroy();

@@ -79,6 +79,20 @@ TEST_F(BLWFlyingItemsTest, EndWithTheirRootOrWithoutATarget) {
     EXPECT_THAT(stage.TakeErrors(), IsEmpty());
 }
 
+TEST_F(BLWFlyingItemsTest, EndWithARootThatGoesAsTheyAppear) {
+    struct Heavy : Component {
+        void OnWake() override { Owner().Parent()->Destroy(); }
+    };
+    Korrin::Platform::Registry::Add<Heavy>("TestHeavy");
+    Write(R"("rect": {}, "with": [{ "is": "TestHeavy" }])", "Stone");
+    BLWFlyingItems& items = MakeItems();
+    items.Init(*canvas, "counter", Korrin::Platform::Resources::LoadTemplate("Stone"));
+    items.Spawn(3);
+    stage.StepSeconds(1);
+    EXPECT_FALSE(items.IsActive());
+    EXPECT_THAT(stage.TakeErrors(), IsEmpty());
+}
+
 TEST_F(BLWFlyingItemsTest, ASecondTargetOfANameIsRefusedAndFreesIt) {
     Object* const second = MakeTarget("root", "[0, 0]");
     EXPECT_THAT(stage.TakeErrors(), ElementsAre("BLWUITarget already defined: root"));

@@ -1,6 +1,6 @@
 // Hands out copies of a template and takes them back, so that a scrolling map makes and destroys nothing:
 //
-//     Object* base = BLWPoolManager::Instance()->AllocPoolObject(template, &map);
+//     Object* base = BLWPoolManager::Instance()->AllocPoolObject(baseTemplate, &map);
 //     BLWPoolManager::Instance()->DeallocPoolObject(base, &PoolReserve::Instance()->Owner());
 //
 // There is one pool for each template. A copy that comes back is inactive until it is handed out again; one that was

@@ -114,7 +114,8 @@ void SoundEngineAudioWrapper::PostEvent(std::string_view event, Object* on, floa
     Engine().Post(
         event, source, static_cast<std::uint32_t>(types),
         [callback = std::move(callback)](const Korrin::Platform::SoundNotification& notification) {
-            callback(static_cast<AudioCallBackTypes>(notification.type), Korrin::NumberToText(notification.cookie));
+            if (callback)
+                callback(static_cast<AudioCallBackTypes>(notification.type), Korrin::NumberToText(notification.cookie));
         },
         ++cookies);
 }
@@ -128,6 +129,7 @@ void SoundEngineAudioWrapper::PostEventArgs(std::string_view event, std::shared_
             "Event arguments sent through the AudioWrapper should inherit AudioEventArgs or they may not contain all "
             "relevant data.",
             true);
+    if (!args) args = std::make_shared<EventArgs>();
     StartRoutine(RunScript(this, std::string(event), std::move(args), delay));
 }
 

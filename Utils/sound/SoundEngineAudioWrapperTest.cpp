@@ -22,8 +22,8 @@ public:
 protected:
     void MapActions() override {
         MappedActions()["fanfare"] = [](EventArgs& args) {
-            const auto* const known = dynamic_cast<AudioEventArgs*>(&args);
-            heard.push_back(known ? known->MappedEventName : "other arguments");
+            const bool isKnown = typeid(args) == typeid(AudioEventArgs);
+            heard.push_back(isKnown ? static_cast<AudioEventArgs&>(args).MappedEventName : "other arguments");
         };
     }
 };
@@ -93,12 +93,21 @@ TEST_F(SoundEngineAudioWrapperTest, RepeatsSingleSoundsUntilTheAmbienceStops) {
 TEST_F(SoundEngineAudioWrapperTest, LetsScriptsAnswerEvents) {
     audio->PostEventArgs("fanfare", std::make_shared<AudioEventArgs>(nullptr));
     audio->PostEventArgs("fanfare", std::make_shared<EventArgs>(), 1);
+    audio->PostEventArgs("fanfare", nullptr, 2);
     audio->PostEventArgs("unknown", std::make_shared<EventArgs>());
     EXPECT_THAT(Fanfare::heard, IsEmpty());
     stage.Step(2);
     EXPECT_THAT(Fanfare::heard, ElementsAre("fanfare"));
     stage.StepSeconds(1);
     EXPECT_THAT(Fanfare::heard, ElementsAre("fanfare", "other arguments"));
+    stage.StepSeconds(1);
+    EXPECT_EQ(Fanfare::heard.size(), 3u);
+    EXPECT_THAT(stage.TakeErrors(), IsEmpty());
+}
+
+TEST_F(SoundEngineAudioWrapperTest, WhoAsksToHearOfAnEndNeedNotListen) {
+    audio->PostEvent("click", 0, AudioCallBackTypes::EndOfEvent, nullptr);
+    stage.StepSeconds(1);
     EXPECT_THAT(stage.TakeErrors(), IsEmpty());
 }
 

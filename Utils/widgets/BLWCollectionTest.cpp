@@ -33,6 +33,17 @@ TEST_F(BLWCollectionTest, UsesHiddenCopiesAgain) {
     EXPECT_EQ(seven[6]->Owner().LocalPosition(), Vector3());
 }
 
+TEST_F(BLWCollectionTest, ARowMayGoAsItAppears) {
+    struct Leaving : Component {
+        void OnWake() override { Owner().Destroy(); }
+    };
+    Korrin::Platform::Registry::Add<Leaving>("TestLeaving");
+    Write(R"("rect": {}, "with": [{ "is": "TestLeaving" }])", "Guest");
+    auto& other = *Make<BLWCollection>(R"("rect": {}, "with": [{ "is": "BLWCollection", "m_template": "Guest" }])");
+    other.Create(2);
+    EXPECT_TRUE(other.Owner().Children().empty());
+}
+
 TEST_F(BLWCollectionTest, RemovesSingleCopies) {
     const auto rows = list->Create<BLWUIHook>(4);
     list->RemoveRange(1, 2);
