@@ -38,7 +38,7 @@ template <class Map, class Source, class Key, class Value, class Resolve>
 Map& InplaceMerge(Map& map, const Source& source, Key key, Value value, Resolve resolve) {
     for (const auto& element : source) {
         if (auto* held = map.Find(key(element)))
-            resolve(*held, value(element));
+            *held = resolve(*held, value(element));
         else
             map.Set(key(element), value(element));
     }

@@ -19,7 +19,7 @@ TEST(AlgTest, MergesWhatIsNew) {
     OrderedMap<int, std::string> lengths{{1, "a"}};
     Alg::InplaceMerge(
         lengths, std::vector<std::string>{"bb", "c", "dd"}, [](const std::string& text) { return int(text.size()); },
-        std::identity(), [](std::string& held, const std::string& text) { held += text; });
+        std::identity(), [](const std::string& held, const std::string& text) { return held + text; });
     EXPECT_EQ(lengths, (OrderedMap<int, std::string>{{1, "ac"}, {2, "bbdd"}}));
 }
 

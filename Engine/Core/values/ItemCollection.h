@@ -47,23 +47,27 @@ public:
 
     // New collections of the left operand's kind, without amounts of 0 or less.
     template <std::derived_from<ItemCollectionBase> Items>
-    friend Items operator+(Items a, const ItemCollectionBase& b) {
-        a.Scale(1);
-        a.AddPositive(b);
-        return a;
+    friend Items operator+(const Items& a, const ItemCollectionBase& b) {
+        Items sum;
+        sum.AddPositive(a);
+        sum.AddPositive(b);
+        return sum;
     }
     template <std::derived_from<ItemCollectionBase> Items>
-    friend Items operator-(Items a, const ItemCollectionBase& b) {
-        a.Scale(1);
-        a.SubtractAll(b);
-        return a;
+    friend Items operator-(const Items& a, const ItemCollectionBase& b) {
+        Items rest;
+        rest.AddPositive(a);
+        rest.SubtractAll(b);
+        return rest;
     }
     // With a fraction, halves go to the even number.
     template <std::derived_from<ItemCollectionBase> Items, class Factor>
     requires std::same_as<Factor, std::int32_t> || std::same_as<Factor, float>
-    friend Items operator*(Items a, Factor factor) {
-        a.Scale(factor);
-        return a;
+    friend Items operator*(const Items& a, Factor factor) {
+        Items product;
+        product.AddPositive(a);
+        product.Scale(factor);
+        return product;
     }
 
     void Persist(ObjectModel::Database& database) override { PersistRows(database, *this); }
