@@ -77,9 +77,14 @@ TEST_F(Accounts, LinksThoughTheScreenWasClosedMeanwhile) {
 
 TEST_F(Accounts, ReadsTheTerms) {
     Start();
+    const auto areOpen = std::make_shared<bool>();
+    Nimbo::Application::SetLogger(
+        [=](const std::string& line) { *areOpen |= line.find("privacy pages") != line.npos; });
     LegalScreen::Open();
     See("Legal");
     hand.Tap("Read them");
+    Until([&] { return *areOpen; });
+    Nimbo::Application::SetLogger(nullptr);
 }
 
 // One that began on this device, and one from another, where the same friend signed in.

@@ -23,7 +23,7 @@ struct RepliesTest : TestGame {
     RepliesTest() : TestGame(AddCoreComponents) {}
 
     // Says it to the client, and gives what was told of changes until it was heard. None: nothing was told.
-    std::optional<int> Hear(std::uint16_t opcode, const ServerFramework::AnyMessage& message) {
+    std::optional<NotificationType> Hear(std::uint16_t opcode, const ServerFramework::AnyMessage& message) {
         m_told.reset();
         server.Say(Core::Player().Id(), opcode, message, 1'000'000);
         // Whatever comes next has come after it.
@@ -34,15 +34,15 @@ struct RepliesTest : TestGame {
         return m_told;
     }
     template <class Message>
-    std::optional<int> Hear(const Message& message) {
+    std::optional<NotificationType> Hear(const Message& message) {
         return Hear(Message::Opcode, ServerFramework::AnyMessage::Borrowed(message));
     }
 
-    std::optional<int> m_told;
+    std::optional<NotificationType> m_told;
     std::optional<std::int64_t> m_playerFilter;
     bool m_isNext = false;
     Subscription m_changes = GameStateNotification::OnNotify.Subscribe([this](NotificationType changed, auto player) {
-        m_told = static_cast<int>(changed);
+        m_told = changed;
         m_playerFilter = player;
     });
     Subscription m_next = ServerCmds::OnNotification.Subscribe([this](const std::string&) { m_isNext = true; });
@@ -50,61 +50,62 @@ struct RepliesTest : TestGame {
 
 // An empty message changes nothing that it needs a part for, and whoever shows the rest hears of it.
 TEST_F(RepliesTest, EachMessageTellsWhatItChanges) {
+    using enum NotificationType;
     struct Row {
         std::string_view message;
-        std::optional<int> changes;
+        std::optional<NotificationType> changes;
     };
     const Row rows[]{
-        {"ReplySendArmy", 272},
-        {"ReplySendScout", 272},
-        {"ReplyRecallArmy", 274},
-        {"ReplyWithdrawArmy", 274},
+        {"ReplySendArmy", PlayerArmy | Armies},
+        {"ReplySendScout", PlayerArmy | Armies},
+        {"ReplyRecallArmy", PlayerInventory | PlayerArmy | Armies},
+        {"ReplyWithdrawArmy", PlayerInventory | PlayerArmy | Armies},
         {"ReplySpeedupArmy", {}},
-        {"ReplyTeleport", 1027},
-        {"ReplySetName", 35},
-        {"ReplyGetScoutReport", 1},
-        {"ReplyGetCombatReport", 1},
-        {"ReplySetSetting", 1},
-        {"ReplyCollectProduction", 3},
-        {"ReplySetDefenceHero", 1},
-        {"ReplyUseItem", 3},
-        {"ReplyBuyItem", 2},
-        {"ReplyBuildUnits", 22},
-        {"ReplyHealUnits", 22},
-        {"ReplyPromoteUnits", 22},
-        {"ReplyCollectUnits", 21},
-        {"ReplyDismissUnits", 22},
-        {"ReplyGetNowBuildUnits", 22},
-        {"ReplyGetNowHealUnits", 22},
-        {"ReplyGetNowPromoteUnits", 22},
-        {"ReplySkipTimeUnits", 22},
-        {"ReplyUpgrade", 7},
-        {"ReplyCollectUpgrade", 5},
-        {"ReplyGetNow", 7},
-        {"ReplySkipTime", 7},
-        {"ReplyHackInventory", 3},
-        {"ReplyHackGetSkill", 9},
-        {"ReplyHackClear", 29},
+        {"ReplyTeleport", Player | PlayerInventory | Map},
+        {"ReplySetName", Player | PlayerInventory | PlayerProfile},
+        {"ReplyGetScoutReport", Player},
+        {"ReplyGetCombatReport", Player},
+        {"ReplySetSetting", Player},
+        {"ReplyCollectProduction", Player | PlayerInventory},
+        {"ReplySetDefenceHero", Player},
+        {"ReplyUseItem", Player | PlayerInventory},
+        {"ReplyBuyItem", PlayerInventory},
+        {"ReplyBuildUnits", PlayerInventory | PlayerStructures | PlayerArmy},
+        {"ReplyHealUnits", PlayerInventory | PlayerStructures | PlayerArmy},
+        {"ReplyPromoteUnits", PlayerInventory | PlayerStructures | PlayerArmy},
+        {"ReplyCollectUnits", Player | PlayerStructures | PlayerArmy},
+        {"ReplyDismissUnits", PlayerInventory | PlayerStructures | PlayerArmy},
+        {"ReplyGetNowBuildUnits", PlayerInventory | PlayerStructures | PlayerArmy},
+        {"ReplyGetNowHealUnits", PlayerInventory | PlayerStructures | PlayerArmy},
+        {"ReplyGetNowPromoteUnits", PlayerInventory | PlayerStructures | PlayerArmy},
+        {"ReplySkipTimeUnits", PlayerInventory | PlayerStructures | PlayerArmy},
+        {"ReplyUpgrade", Player | PlayerInventory | PlayerStructures},
+        {"ReplyCollectUpgrade", Player | PlayerStructures},
+        {"ReplyGetNow", Player | PlayerInventory | PlayerStructures},
+        {"ReplySkipTime", Player | PlayerInventory | PlayerStructures},
+        {"ReplyHackInventory", Player | PlayerInventory},
+        {"ReplyHackGetSkill", Player | PlayerSkills},
+        {"ReplyHackClear", Player | PlayerStructures | PlayerSkills | PlayerArmy},
         {"ReplyHackArmies", {}},
-        {"ReplyHackGetAllSkills", 265},
-        {"ReplyHackSkipTimers", 269},
-        {"ReplyHackHospitalizeBaseArmy", 17},
-        {"ReplyHackGetUnits", 257},
-        {"ReplyHackGetAllStructures", 4},
+        {"ReplyHackGetAllSkills", Player | PlayerSkills | Armies},
+        {"ReplyHackSkipTimers", Player | PlayerStructures | PlayerSkills | Armies},
+        {"ReplyHackHospitalizeBaseArmy", Player | PlayerArmy},
+        {"ReplyHackGetUnits", Player | Armies},
+        {"ReplyHackGetAllStructures", PlayerStructures},
         {"ReplyHackMe", {}},
-        {"ReplyHackProduction", 4},
+        {"ReplyHackProduction", PlayerStructures},
         {"ReplyHackOutposts", {}},
         {"MsgUpdatePlayer", {}},
-        {"MsgUpdatePlayerName", 33},
-        {"MsgUpdateInventory", 2},
-        {"MsgUpdateMap", 1024},
-        {"MsgUpdateGuilds", 512},
-        {"MsgUpdatePOIs", 1024},
-        {"MsgUpdateArmies", 274},
+        {"MsgUpdatePlayerName", Player | PlayerProfile},
+        {"MsgUpdateInventory", PlayerInventory},
+        {"MsgUpdateMap", Map},
+        {"MsgUpdateGuilds", Guilds},
+        {"MsgUpdatePOIs", Map},
+        {"MsgUpdateArmies", PlayerInventory | PlayerArmy | Armies},
         {"MsgChatMessage", {}},
         {"MsgCombatUpdate", {}},
         {"MsgReload", {}},
-        {"ReplyHackAdvanceTime", -1},
+        {"ReplyHackAdvanceTime", All},
     };
     std::map<std::string_view, std::uint16_t> opcodes;
     for (const auto& [opcode, type] : GameProtocol()) opcodes[type->name] = opcode;
@@ -114,7 +115,8 @@ TEST_F(RepliesTest, EachMessageTellsWhatItChanges) {
         const std::uint16_t opcode = opcodes.at(row.message);
         ServerFramework::AnyMessage empty;
         GameProtocol().at(opcode)->codec->Decode(empty, {});
-        EXPECT_EQ(Hear(opcode, empty), row.changes) << row.message;
+        EXPECT_TRUE(Hear(opcode, empty) == row.changes)
+            << row.message << " told of " << static_cast<int>(m_told.value_or(None));
     }
     EXPECT_EQ(Core::GameState().Players().Count(), players);
     EXPECT_EQ(Core::Player().Inventory().ToString(), stock);

@@ -49,9 +49,11 @@ using GameOperations = ServerFramework::Service<GameTable>;
 // The number of a command is even, and its reply has the next one.
 static_assert([] {
     int next = 0;
-    for (const auto& operation : GameTable::operations)
-        if (operation.requestOpcode != next++ || operation.replyOpcode != next++) return false;
-    return next == 64;
+    for (const auto& operation : GameTable::operations) {
+        if (operation.requestOpcode != next || operation.replyOpcode != next + 1) return false;
+        next += 2;
+    }
+    return true;
 }());
 
 using IGameClient = GameOperations::IClient;

@@ -109,8 +109,11 @@ TEST_F(GameServiceTest, TheGameServiceKnowsItsOpcodes) {
     EXPECT_EQ(client->GetMethodForRequest(0), load);
     EXPECT_EQ(client->GetMethodForResponse(1), load);
     EXPECT_EQ(client->GetMethodForRequest(62).name, "SpeedupArmy");
-    for (const std::uint16_t opcode : {1, 63, 64, 0xFF07}) EXPECT_EQ(client->GetMethodForRequest(opcode).name, "");
-    for (const std::uint16_t opcode : {0, 64, 65, 0xFF07}) EXPECT_EQ(client->GetMethodForResponse(opcode).name, "");
+    const int behind = GameTable::operations.back().replyOpcode + 1;
+    for (const int opcode : {1, 63, behind, 0xFF07})
+        EXPECT_EQ(client->GetMethodForRequest(static_cast<std::uint16_t>(opcode)).name, "");
+    for (const int opcode : {0, behind, behind + 1, 0xFF07})
+        EXPECT_EQ(client->GetMethodForResponse(static_cast<std::uint16_t>(opcode)).name, "");
 }
 
 TEST_F(GameServiceTest, AServerMayBeItsOwnHandler) {
