@@ -1,4 +1,4 @@
-// The one family of failures. `what()` is exactly the text that was stated: it may reach a player, a peer or a test.
+// The one family of failures. `what()` is exactly the text it was made with: it may reach a player, a peer or a test.
 //
 // No exception leaves a thread function, a callback from a C library or a callback of the scene: Guarded() stands at
 // each of those borders and logs what would escape.

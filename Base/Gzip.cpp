@@ -2,6 +2,8 @@
 
 #include <zlib.h>
 
+#include <memory>
+
 #include "Base/Errors.h"
 
 namespace Korrin {

@@ -1,6 +1,7 @@
 // KorrinBench [NAME]     measures every path, or those whose name contains NAME, and prints a line for each
 // KorrinBench --once     runs every path once without a clock: a test that they work
 #include <cstdio>
+#include <optional>
 
 #include "Base/Errors.h"
 #include "Benchmarks/Bench.h"

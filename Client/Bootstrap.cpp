@@ -327,7 +327,7 @@ void Bootstrap::CheckGDPR() {
         if (state == TosDialog::TosState::TosStateAccepted) return ContinueAfterConnection();
         m_terms->Show(Later(CurrentLogin(), answered));
     };
-    const auto failed = [this](TosDialog::ErrorCode code, const std::string& message) {
+    const auto failed = [](TosDialog::ErrorCode code, const std::string& message) {
         Log(LogLevel::Error, "TosDialog: {0} {1}", code, message);
         SessionEnd::TellUnlessTold();
     };

@@ -26,7 +26,8 @@ public:
     std::optional<std::string> TakeText(std::string_view name) {
         const auto option = std::ranges::find(m_rest, name);
         if (option == m_rest.end()) return {};
-        if (option + 1 == m_rest.end()) throw ArgumentError(std::string(name) + " needs a value");
+        if (option + 1 == m_rest.end() || option[1].starts_with("--"))
+            throw ArgumentError(std::string(name) + " needs a value");
         std::string value = option[1];
         m_rest.erase(option, option + 2);
         return value;

@@ -149,7 +149,7 @@ endfunction()
 # korrin_protobuf(PROGRAM file.proto...)
 #
 # Adds the official classes of these messages to a program of tests or benchmarks, as the judge or the opponent of our
-# own records: `Base/records/Probe.proto` gives `#include "Base/records/Probe.pb.h"`. A room's tests get those of the
+# own records: `Base/records/Sample.proto` gives `#include "Base/records/Sample.pb.h"`. A room's tests get those of the
 # *.proto files beside them by themselves.
 function(korrin_protobuf program)
   if(NOT ARGN)
@@ -173,7 +173,7 @@ function(korrin_protobuf program)
   korrin_packages(${program} protobuf)
 endfunction()
 
-# For trying things out: nothing of it is part of the tree.
+# For trying things out: nothing of it is part of the tree, and only its own name builds it.
 function(korrin_scratch)
   if(NOT KORRIN_SCRATCH)
     return()
@@ -183,5 +183,6 @@ function(korrin_scratch)
   foreach(source IN LISTS sources)
     cmake_path(GET source STEM name)
     korrin_program(scratch_${name} SOURCES ${source} NEEDS ${rooms})
+    set_target_properties(scratch_${name} PROPERTIES EXCLUDE_FROM_ALL TRUE)
   endforeach()
 endfunction()

@@ -2,7 +2,8 @@
 //
 //     TEST_F(Journey, RaisesTheEmbassy) {
 //         Start();
-//         Tap("Upgrade");
+//         Tap("b_embassy");
+//         hand.Tap("Upgrade");
 //         See("Popup");                  // build/pictures/RaisesTheEmbassy/1-Popup.png
 //         Pass(60s);
 //         EXPECT_EQ(...Me()...);

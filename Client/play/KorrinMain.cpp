@@ -92,6 +92,7 @@ int main(int, char** arguments) {
         if (!options.tour && Platform::Screen::HasDisplay()) {
             Client::Play(options);
         } else {
+            if (options.login) throw Failure("--login needs a window: the tour plays on a server of its own");
             if (!options.tour) std::puts("There is no display here, so the game plays by itself and leaves pictures.");
             Client::PlayedGame game("build/tour", {.Seed = options.seed});
             Client::GiveTour(game);

@@ -3,6 +3,8 @@
 #include <arpa/inet.h>
 #include <curl/curl.h>
 
+#include <list>
+
 #include "Base/Errors.h"
 
 namespace Korrin::Platform {

@@ -4,7 +4,9 @@
 #include <sys/sysinfo.h>
 #include <sys/utsname.h>
 #include <sys/wait.h>
+
 #include <filesystem>
+#include <thread>
 
 #include "Base/Errors.h"
 #include "Base/Files.h"
