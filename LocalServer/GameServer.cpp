@@ -19,7 +19,7 @@ GameServer::GameServer(const Settings& settings, const Clock& worldClock, const 
       m_http(settings.Port),
       m_configs(m_world.Config(), m_http.Url() + "/config/"),
       m_sessions(m_world),
-      m_services(m_world, m_sessions, m_configs),
+      m_services(m_world, m_sessions, m_configs, settings.ServesTesters),
       m_peer(settings.Port, networkClock) {
     m_world.OnSecond([this] { Marches::Step(m_world); });
     m_world.OnSecond([this] { Combats::Step(m_world); });

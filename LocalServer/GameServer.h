@@ -34,6 +34,7 @@ public:
         std::uint16_t Port = 0;  // of the login service by TCP, and of the game by UDP; 0 is any free one for each
         std::uint32_t Seed = 1;
         bool HasComputerPlayers = true;
+        bool ServesTesters = false;  // obeys the debug commands, whoever sends them
     };
     // The world lives by the first clock, which may run faster than the network's.
     explicit GameServer(const Settings& settings, const Clock& worldClock = Clock::Current(),

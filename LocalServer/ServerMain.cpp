@@ -1,7 +1,8 @@
-// KorrinServer [--port N] [--seed N] [--speed N] [--play]
+// KorrinServer [--port N] [--seed N] [--speed N] [--debug] [--play]
 //
 // Serves the game on this machine until it is interrupted. With --speed the world lives so many times faster. With
-// --play a player comes, spends an evening with the game, and the server ends with it.
+// --debug it obeys the developers' panel. With --play a player comes, spends an evening with the game, and the server
+// ends with it.
 #include <algorithm>
 #include <csignal>
 #include <cstdio>
@@ -24,6 +25,7 @@ struct Options {
     std::uint16_t port;
     std::uint32_t seed;
     int speed;
+    bool debug;
     bool play;
 };
 
@@ -32,6 +34,7 @@ Options ReadOptions(char** arguments) {
     const Options options{.port = given.TakeNumber<std::uint16_t>("--port").value_or(0),
                           .seed = given.TakeNumber<std::uint32_t>("--seed").value_or(1),
                           .speed = std::clamp(given.TakeNumber<int>("--speed").value_or(1), 1, 10'000),
+                          .debug = given.Take("--debug"),
                           .play = given.Take("--play")};
     given.RefuseRest();
     return options;
@@ -55,7 +58,7 @@ void Play(GameServer& server, const Clock& time) {
 
 void Run(const Options& options) {
     const SpeedClock time(options.speed);
-    GameServer server({.Port = options.port, .Seed = options.seed}, time);
+    GameServer server({.Port = options.port, .Seed = options.seed, .ServesTesters = options.debug}, time);
     Print("The server is at " + server.LoginAddress());
     if (options.play) return Play(server, time);
     const auto serveWhile = [&server](const auto& condition) {

@@ -9,7 +9,9 @@ namespace {
 
 class Developer : public Journey {
 protected:
-    Developer() { panel = std::make_shared<Platform::DebugPanel>(); }
+    Developer() : Journey({.HasComputerPlayers = false, .ServesTesters = true}) {
+        panel = std::make_shared<Platform::DebugPanel>();
+    }
     ~Developer() override {
         Close();
         panel.reset();

@@ -60,7 +60,8 @@ void Play(const Options& options) {
     const LocalServer::SpeedClock time(options.speed);
     const ClockReplacement replaced(time);
     std::optional<ServerThread> server;
-    if (!options.login) server.emplace(LocalServer::GameServer::Settings{.Seed = options.seed});
+    if (!options.login)
+        server.emplace(LocalServer::GameServer::Settings{.Seed = options.seed, .ServesTesters = options.debug});
     Bootstrap::LoginAddress = options.login ? *options.login : server->LoginAddress();
 
     Platform::Device device(Platform::RealDevice());

@@ -23,6 +23,7 @@ struct Game {
     LocalServer::World& World;
     LocalServer::Sessions& Sessions;
     const ConfigShelf& Configs;
+    const bool ServesTesters;
 };
 
 template <class Reply>
@@ -80,6 +81,9 @@ public:
 
     template <class Command>
     Task<HacksOperations::ReplyTo<Command>> Answer(Command command, SessionPtr session, std::stop_token) {
+        // Every client sends this one.
+        constexpr bool isForAll = std::same_as<Command, CmdHackConfigureTimeouts>;
+        if (!isForAll && !m_game.ServesTesters) throw Core::KernelError(Core::Status::COMMAND_NOT_FOUND);
         co_return Perform<HacksOperations::ReplyTo<Command>>(m_game, *session, command);
     }
 
@@ -121,8 +125,8 @@ struct Services::Handlers {
     std::shared_ptr<ChatHandler> chat;
 };
 
-Services::Services(World& world, Sessions& sessions, const ConfigShelf& configs)
-    : m_handlers(std::make_unique<Handlers>(Game{world, sessions, configs})) {}
+Services::Services(World& world, Sessions& sessions, const ConfigShelf& configs, bool servesTesters)
+    : m_handlers(std::make_unique<Handlers>(Game{world, sessions, configs, servesTesters})) {}
 Services::~Services() = default;
 
 void Services::AddTo(const SessionPtr& session) const {

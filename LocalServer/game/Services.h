@@ -12,7 +12,7 @@ struct Session;
 class Services {
 public:
     // What it is given outlives it.
-    Services(World& world, Sessions& sessions, const ConfigShelf& configs);
+    Services(World& world, Sessions& sessions, const ConfigShelf& configs, bool servesTesters);
     ~Services();
 
     void AddTo(const std::shared_ptr<Session>& session) const;
