@@ -46,6 +46,12 @@ Transport::ReplyDismissUnits Run(const Turn& turn, const Transport::CmdDismissUn
 void Run(const Turn& turn, const Transport::CmdHackConfigureTimeouts& command);
 Transport::ReplyHackInventory Run(const Turn& turn, const Transport::CmdHackInventory& command);
 
+// ---- for those who test, others and the world: DebugWorldCommands.cpp ----
+Transport::ReplyHackMe Run(const Turn& turn, const Transport::CmdHackMe& command);
+Transport::ReplyHackArmies Run(const Turn& turn, const Transport::CmdHackArmies& command);
+Transport::ReplyHackOutposts Run(const Turn& turn, const Transport::CmdHackOutposts& command);
+void Run(const Turn& turn, const Transport::CmdHackKillServer& command);
+
 }  // namespace Commands
 
 }  // namespace Korrin::LocalServer
