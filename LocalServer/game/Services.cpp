@@ -31,6 +31,7 @@ constexpr Sessions::Told ToldBy(const Reply& reply) {
     Sessions::Told told;
     if constexpr (requires { reply.player; }) told.Player = true;
     if constexpr (requires { reply.inventory; }) told.Inventory = true;
+    if constexpr (requires { reply.structures; }) told.Structures = true;
     if constexpr (requires { reply.armies; }) told.Armies = true;
     if constexpr (requires { reply.army; }) told.Armies = true;
     if constexpr (requires { reply.base_army; }) told.Armies = true;
