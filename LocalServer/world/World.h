@@ -33,6 +33,7 @@ class Guild;
 class ItemCollection;
 class Map;
 class Player;
+class PlayerArmy;
 class POI;
 }  // namespace Korrin::Engine::Core
 
@@ -65,6 +66,7 @@ public:
     // Units and heroes come home, or are ready. They fight if there is a combat at the base.
     void JoinBaseArmy(Core::Player& player, const Core::UnitList& units,
                       const Core::HeroList& heroes = Core::HeroList());
+    static Core::PlayerArmy& Hospital(Core::Player& player);  // the wounded, even if nobody was ever hurt
 
     // ---- what goes on ----
     // Lives through every second up to the clock's. Each does first what is due in it, in the order of these.
