@@ -14,6 +14,7 @@
 #include "Engine/Core/combat/CombatOps.h"
 #include "Engine/Core/config/ConfigMap.h"
 #include "Engine/Core/config/ConfigMapParts.h"
+#include "Engine/Core/economy/StructureOps.h"
 #include "Engine/Core/player/Player.h"
 #include "Engine/Core/player/PlayerOps.h"
 #include "Engine/Core/player/Structure.h"
@@ -94,7 +95,7 @@ Player& World::AddPlayer(const std::string& name, const Guild& guild) {
     const auto player = PlayerOps::CreatePlayer(m_config, Map(), id, guild.Id(), fullName, NowSeconds(), Drawing());
     // The first harvest waits.
     for (Structure& structure : player->Structures())
-        if (structure.Level() > 0 && structure.Config()->ProducedType.starts_with("t_rss")) structure.SetProduced(400);
+        if (StructureOps::IsProducer(structure)) structure.SetProduced(400);
     return State().Players().Add(id, player);
 }
 
@@ -114,6 +115,11 @@ void World::JoinBaseArmy(Player& player, const UnitList& units, const HeroList& 
     if (!base || !base->CombatId()) return;
     if (Combat* const combat = Map().ActiveCombats().Find(*base->CombatId()))
         CombatOps::AddUnitsToCombat(*combat, NowSeconds(), home.Id(), units);
+}
+
+PlayerArmy& World::Hospital(Player& player) {
+    PlayerArmy* const hospital = player.GetHospitalizedArmy();
+    return hospital ? *hospital : player.Armies().Add(PlayerArmy::NewHospitalized(player.Id()));
 }
 
 // ---- what goes on ----

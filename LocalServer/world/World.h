@@ -33,6 +33,7 @@ class Guild;
 class ItemCollection;
 class Map;
 class Player;
+class PlayerArmy;
 class POI;
 }  // namespace Korrin::Engine::Core
 
@@ -68,6 +69,7 @@ public:
     // Units and heroes come home, or are ready. They fight if there is a combat at the base.
     void JoinBaseArmy(Core::Player& player, const Core::UnitList& units,
                       const Core::HeroList& heroes = Core::HeroList());
+    static Core::PlayerArmy& Hospital(Core::Player& player);  // the wounded, even if nobody was ever hurt
 
     // ---- what goes on ----
     // Whoever plays this world stops at once, without a word to anybody.
