@@ -55,11 +55,9 @@ HexPos Mine(const Turn& turn) {
     throw KernelError(Status::ARMY_NOT_FOUND);
 }
 HexPos Outpost(const Turn& turn) {
-    const auto distance = [&](const POI* outpost) { return MapOps::Distance(outpost->HexPos(), Base(turn)); };
-    for (const OutpostOccupier occupier : {OutpostOccupier::Self, OutpostOccupier::MyGuild})
-        if (const auto outposts = OutpostsOf(turn, occupier); !outposts.empty())
-            return (*std::ranges::min_element(outposts, {}, distance))->HexPos();
-    throw KernelError(Status::ARMY_NOT_FOUND);
+    const auto outposts = OutpostsOf(turn, OutpostOccupier::Self);
+    if (outposts.empty()) throw KernelError(Status::ARMY_NOT_FOUND);
+    return outposts.front()->HexPos();
 }
 
 // ---- others who come ----
@@ -153,23 +151,14 @@ ReplyHackMe Run(const Turn& turn, const CmdHackMe& command) {
     const auto* const visit = std::ranges::find(visits, TextOf(command.what), &Visit::Word);
     if (visit == std::end(visits)) throw KernelError(Status::INVALID_ARGUMENT);
     Invite(turn, *visit, visit->Target(turn));
+    // Of strangers everybody is warned.
+    if (visit->Who == Visitors::Friends) turn.World.Notify(turn.Player, "push.friends_coming");
     return {};
 }
 
-// Those on their way home are there at once, too.
 ReplyHackArmies Run(const Turn& turn, const CmdHackArmies& command) {
     if (!command.warp_to_target) throw KernelError(Status::INVALID_ARGUMENT);
-    Status status = Status::ARMY_NOT_GOING_OUT;
-    for (const auto [id, army] : turn.State().Armies()) {
-        if (army.PlayerId() != turn.Player.Id() || army.IsInPoi()) continue;
-        const TimePoint started = turn.Now() - army.TravelDuration();
-        if (army.IsReturning())
-            army.SetRecalled(started);
-        else
-            army.SetTravelStarted(started);
-        status = Status::OK;
-    }
-    Require(status);
+    if (!Marches::SkipWays(turn.World, turn.Player)) throw KernelError(Status::ARMY_NOT_GOING_OUT);
     return {};
 }
 

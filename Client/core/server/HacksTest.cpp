@@ -9,6 +9,7 @@
 #include "Engine/Core/army/ArmyOps.h"
 #include "Engine/Core/army/ArmyUnits.h"
 #include "Engine/Core/army/Hero.h"
+#include "Engine/Core/army/OutArmy.h"
 #include "Engine/Core/army/PlayerArmy.h"
 #include "Engine/Core/config/Config.h"
 #include "Engine/Core/config/Strings.h"
@@ -22,7 +23,11 @@
 #include "Engine/Core/player/Skill.h"
 #include "Engine/Core/player/Structure.h"
 #include "Engine/Core/world/GameState.h"
+#include "Engine/Core/world/GuildOps.h"
+#include "Engine/Core/world/Map.h"
+#include "Engine/Core/world/POI.h"
 #include "Engine/Transport/contracts/GameMessages.h"
+#include "Engine/Transport/contracts/HackMessages.h"
 #include "LocalServer/player/GameLink.h"
 
 namespace Korrin::Client {
@@ -47,6 +52,7 @@ struct Ground : TestGame {
     }
     Player& Neighbour() { return *server.World().FindPlayer(login.user_id.value()); }
 
+    using TestGame::clock;
     using TestGame::PlayerAtServer;
     using TestGame::server;
     const Protobuf::Login::LoginResponse login = server.Login({.identifiers = {{.verification = "another device"}}});
@@ -100,25 +106,74 @@ void Train(Ground& ground) {
     ServerCmds::BuildUnits(units, Building("b_barracks_unit2").Id());
     EXPECT_TRUE(ground.See([] { return Self().GetArmyOfType(PlayerArmyType::Built) != nullptr; }));
 }
-void March(Ground& ground) {
+void March(Ground& ground, HexPos target) {
     UnitList units;
     units.Emplace(Core::Config().GetArmyUnit("u_truck.1"), 5);
-    ServerCmds::SendArmy(ground.Neighbour().BaseHexPos(), units, {"u_rambo.1"});
+    ServerCmds::SendArmy(target, units, {"u_rambo.1"});
     EXPECT_TRUE(ground.See([] { return !Core::GameState().Armies().Empty(); }));
 }
+void March(Ground& ground) { March(ground, ground.Neighbour().BaseHexPos()); }
 template <auto Send>
 void After(Ground& ground) {
     Send();
     EXPECT_TRUE(ground.See([] { return !ServerCmds::IsAnyCommandPending(); }));
 }
 
+// ---- others, and the land ----
+
+using POIType = POI::POIType;
+using Transport::OutpostOccupier;
+
+template <POIType Type>
+const POI& First() {
+    for (const auto [position, poi] : Core::Map().POIs())
+        if (poi.Type() == Type) return poi;
+    throw Failure("There is no such place");
+}
+HexPos Home() { return Self().BaseHexPos(); }
+bool IsFriend(const Player& player) { return player.GuildId() == Self().GuildId(); }
+
+// Armies or scouts on their way there.
+int Coming(HexPos target, bool friends, OutArmyType type = OutArmyType::Traveling) {
+    int count = 0;
+    for (const auto [id, army] : Core::GameState().Armies())
+        count += army.TargetHexPos() == target && army.Type() == type && army.PlayerId() != Self().Id() &&
+                 IsFriend(Core::GameState().Players().At(army.PlayerId())) == friends;
+    return count;
+}
+int Shields() {
+    int count = 0;
+    for (const auto [position, poi] : Core::Map().POIs()) count += poi.HasEffect(POI::POIEffect::Shield);
+    return count;
+}
+
+// An army of the player is there.
+template <POIType Type>
+void Settle(Ground& ground) {
+    March(ground, First<Type>().HexPos());
+    Hacks::ArmiesToTarget();
+    EXPECT_TRUE(ground.See(
+        [] { return ArmyOps::AnyPlayerArmiesInPOI(Core::GameState(), First<Type>().HexPos(), Self().Id()); }));
+}
+void Conquer(Ground& ground) {
+    Settle<POIType::Outpost>(ground);
+    Hacks::ElapseOutpostContests(OutpostOccupier::Self);
+    EXPECT_TRUE(ground.See([] { return Shields() == 1; }));
+}
+// The player's guild has it, and nobody is there.
+void Inherit(Ground& ground) {
+    ground.server.World().Map().POIs().At(First<POIType::Outpost>().HexPos()).SetGuildId(Self().GuildId());
+}
+
 // ---- the wishes ----
+
+void Nothing(Ground&) {}
 
 struct Wish {
     std::string_view name;
     void (*send)();
     bool (*isFulfilled)(Ground&);
-    void (*before)(Ground&) = [](Ground&) {};
+    void (*before)(Ground&) = Nothing;
     std::string_view neighbourHears = {};  // none: it is nobody else's business
 };
 void PrintTo(const Wish& wish, std::ostream* out) { *out << wish.name; }
@@ -222,6 +277,69 @@ const Wish ofArmies[]{
      }},
 };
 
+const Wish ofOthers[]{
+    {"AttackMe", Hacks::AttackMe, [](Ground&) { return Coming(Home(), false) == 1; }, Nothing, "MsgUpdateArmies"},
+    {"AttackMe_Guild2", Hacks::AttackMe_Guild2,
+     [](Ground& ground) {
+         for (const auto [id, army] : Core::GameState().Armies()) {
+             const Player& attacker = Core::GameState().Players().At(army.PlayerId());
+             return !IsFriend(attacker) && attacker.GuildId() != ground.Neighbour().GuildId();
+         }
+         return false;
+     },
+     Nothing, "MsgUpdateArmies"},
+    {"AttackMe50", Hacks::AttackMe50, [](Ground&) { return Coming(Home(), false) == 50; }, Nothing, "MsgUpdateArmies"},
+    {"ReinforceMe", Hacks::ReinforceMe, [](Ground&) { return Coming(Home(), true) == 1; }, Nothing, "MsgUpdateArmies"},
+    {"ReinforceMe50", Hacks::ReinforceMe50,  // as many as the guild has
+     [](Ground&) { return Coming(Home(), true) == GuildOps::MAX_MEMBERS - 1; }, Nothing, "MsgUpdateArmies"},
+    {"ScoutMe", Hacks::ScoutMe, [](Ground&) { return Coming(Home(), false, OutArmyType::Scout) == 1; }, Nothing,
+     "MsgUpdateArmies"},
+    {"ScoutMe50", Hacks::ScoutMe50, [](Ground&) { return Coming(Home(), false, OutArmyType::Scout) == 50; }, Nothing,
+     "MsgUpdateArmies"},
+    {"AttackMyMine", Hacks::AttackMyMine,
+     [](Ground&) { return Coming(First<POIType::MiningSpot>().HexPos(), false) == 1; }, Settle<POIType::MiningSpot>,
+     "MsgUpdateArmies"},
+    {"AttackMyOutpost", Hacks::AttackMyOutpost,
+     [](Ground&) { return Coming(First<POIType::Outpost>().HexPos(), false) == 1; }, Settle<POIType::Outpost>,
+     "MsgUpdateArmies"},
+    {"ReinforceMyOutpost", Hacks::ReinforceMyOutpost,
+     [](Ground&) { return Coming(First<POIType::Outpost>().HexPos(), true) == 1; }, Settle<POIType::Outpost>,
+     "MsgUpdateArmies"},
+    {"ArmiesToTarget", Hacks::ArmiesToTarget,
+     [](Ground& ground) {
+         return ArmyOps::AnyPlayerArmiesInPOI(Core::GameState(), ground.Neighbour().BaseHexPos(), Self().Id());
+     },
+     March, "MsgUpdateArmies"},
+};
+
+template <auto Do, OutpostOccupier Whose>
+void Outposts() {
+    Do(Whose);
+}
+const Wish ofOutposts[]{
+    {"ElapseOutpostContests", Outposts<Hacks::ElapseOutpostContests, OutpostOccupier::Anyone>,
+     [](Ground&) { return First<POIType::Outpost>().GuildId() == Self().GuildId(); }, Settle<POIType::Outpost>,
+     "MsgUpdateMap"},
+    {"ResetOutpostContests", Outposts<Hacks::ResetOutpostContests, OutpostOccupier::Self>,
+     [](Ground&) {
+         const auto* const contest = First<POIType::Outpost>().TryGetContestProgress(Self().GuildId());
+         return *contest->StartedAt() + contest->Remaining() > Core::TimeNow() + Duration(50);
+     },
+     [](Ground& ground) {
+         Settle<POIType::Outpost>(ground);
+         ground.clock.Step(std::chrono::seconds(30));
+     },
+     "MsgUpdatePOIs"},
+    {"OpenMyOutposts", Outposts<Hacks::OpenOutposts, OutpostOccupier::Self>, [](Ground&) { return Shields() == 0; },
+     Conquer, "MsgUpdatePOIs"},
+    {"CloseOurOutposts", Outposts<Hacks::CloseOutposts, OutpostOccupier::MyGuild>,
+     [](Ground&) { return Shields() == 1; }, Inherit, "MsgUpdatePOIs"},
+    // Whoever is about to take one goes home.
+    {"CloseAllOutposts", Outposts<Hacks::CloseOutposts, OutpostOccupier::Anyone>,
+     [](Ground&) { return Shields() > 50 && Core::GameState().Armies().begin().operator*().second.IsReturning(); },
+     Settle<POIType::Outpost>, "MsgUpdatePOIs"},
+};
+
 struct HacksTest : Ground, testing::WithParamInterface<Wish> {};
 
 TEST_P(HacksTest, FulfilsAWishAtOnce) {
@@ -243,6 +361,8 @@ INSTANTIATE_TEST_SUITE_P(Inventory, HacksTest, testing::ValuesIn(ofTheInventory)
 INSTANTIATE_TEST_SUITE_P(Base, HacksTest, testing::ValuesIn(ofTheBase), nameOf);
 INSTANTIATE_TEST_SUITE_P(Skills, HacksTest, testing::ValuesIn(ofSkills), nameOf);
 INSTANTIATE_TEST_SUITE_P(Armies, HacksTest, testing::ValuesIn(ofArmies), nameOf);
+INSTANTIATE_TEST_SUITE_P(Others, HacksTest, testing::ValuesIn(ofOthers), nameOf);
+INSTANTIATE_TEST_SUITE_P(Outposts, HacksTest, testing::ValuesIn(ofOutposts), nameOf);
 
 }  // namespace
 }  // namespace Korrin::Client
