@@ -1,4 +1,6 @@
 #include "Client/Bootstrap.h"
+#include "Client/core/GenericPopup.h"
+#include "Client/core/server/ServerCmds.h"
 #include "Client/play/Journey.h"
 #include "Engine/Core/values/ItemCollection.h"
 #include "Platform/scene/Stage.h"
@@ -48,46 +50,44 @@ TEST_F(Developer, GivesHimselfMoney) {
     Until([&] { return money() == before + 5000; });
 }
 
-TEST_F(Developer, ChangesTheWorldAtOnce) {
+TEST_F(Developer, SeesAtOnceWhatEachOptionDoes) {
     Start();
-    Press("Hacks - Armies", "ScoutMe");
-    Until([&] { return hand.Sees("Scouts are coming to your base"); });
-    See("ScoutMe");
-    Press("Hacks - Armies", "AttackMe");
-    Until([&] { return hand.Sees("Enemies are coming for your base"); });
-    See("AttackMe");
-    Press("Hacks - Armies", "ReinforceMe");
-    See("ReinforceMe");
+    const auto press = [&](const char* category, const char* option, const char* sign) {
+        Press(category, option);
+        EXPECT_FALSE(panel->IsOpen());
+        Until([&] { return hand.Sees(sign); });
+        See(option);
+    };
+    press("Hacks - Inventory", "GetRSS", "55,000");
+    press("Hacks", "GetAllStructures", "9");
+    press("Hacks - Armies", "GetUnits", "625/1100");
+    press("Hacks - Armies", "ReinforceMe", "Friends are on their way to help you.");
+    press("Hacks - Armies", "ScoutMe", "Scouts are coming to your base");
+    press("Hacks - Armies", "AttackMe", "Enemies are coming for your base");
+
     hand.Tap("Map");
-    See("Map");
-    Press("Hacks - Outposts", "CloseAllOutposts");
-    Step(30);
-    See("CloseAllOutposts");
-    Press("Hacks - Outposts", "OpenAllOutposts");
-    Step(30);
-    See("OpenAllOutposts");
     March(Nearest(Rules::POI::POIType::Outpost));
-    Press("Hacks - Armies", "ArmiesToTarget");
-    Pass(3s);
-    See("ArmiesToTarget");
-    Press("Hacks - Outposts", "ElapseAllOutpostContests");
-    Pass(3s);
-    See("ElapseAllOutpostContests");
-    Press("Hacks - Armies", "AttackMyMine");
-    See("Refused");
+    press("Hacks - Armies", "ArmiesToTarget", "Conquering");
+    press("Hacks - Outposts", "ElapseAllOutpostContests", "On guard");
+    press("Hacks - Outposts", "CloseAllOutposts", "On guard");
+    press("Hacks", "KickMe", "You have been kicked");
     hand.Tap("Reload");
     UntilInBase();
-    Press("Hacks - Armies", "AttackMeX50");
-    Pass(3s);
-    See("AttackMeX50");
-    hand.Tap("Map");
-    See("Map50");
-    Press("Hacks - Armies", "ReinforceMeX50");
-    Pass(3s);
-    See("ReinforceMeX50");
-    Press("Hacks", "KickMe");
-    Until([&] { return hand.Sees("You have been kicked"); });
-    See("KickMe");
+}
+
+TEST_F(Developer, FindsAGameAgainAfterKillingItsServer) {
+    Start();
+    const std::uint16_t port = server->LoginPort();
+    Press("Hacks - Server", "KillServer");
+    Until([&] { return !server; });
+    hand.Tap("Close");
+    clock.Sleep(16s);
+    ExpectError("Login failed.");
+    ExpectError("No reply from");
+    ExpectError("another login attempt canceled this one");
+    Until([&] { return hand.Sees("Our servers are unreachable"); });
+    See("Unreachable");
+    server.emplace(LocalServer::GameServer::Settings{.Port = port});
     hand.Tap("Reload");
     UntilInBase();
 }
@@ -100,18 +100,54 @@ TEST_F(Developer, TakesBackHisConsentAndIsAskedAnew) {
     UntilInBase();
 }
 
-// This server obeys few of them. Whatever it answers, the game is still there afterwards.
+// In a newcomer's game some have nothing to do. The developer reads why.
 TEST_F(Developer, MayPressEverything) {
+    constexpr const char *noArmy = "You have no army there.", *noFight = "Nobody is fighting there any more.",
+                         *noUnits = "An army needs at least one unit. Choose some, or train more.";
+    const std::map<std::string_view, const char*> texts{
+        {"ResetTosApproval", "Under Maintenance"},
+        {"CauseServerError", noUnits},
+        {"KickMe", "You have been kicked"},
+        {"StartBaseUpgrader", "The base upgrader is not part of this game."},
+        {"AdvanceTime", "This game leaves the server's clock alone."},
+        {"ArmiesToTarget", "Your army isn't on its way any more."},
+        {"HospitalizeBaseArmy", noUnits},
+        {"ReinforceMeX50", "Everybody who could come has set out."},
+        {"AttackMyMine", noArmy},
+        {"AttackMyOutpost", noArmy},
+        {"ReinforceMyOutpost", noArmy},
+        {"ResetAllOutpostContests", noFight},
+        {"ResetOurOutpostContests", noArmy},
+        {"ResetMyOutpostContests", noArmy},
+        {"ElapseAllOutpostContests", noFight},
+        {"ElapseOurOutpostContests", noArmy},
+        {"ElapseMyOutpostContests", noArmy},
+        {"OpenOurOutposts", noArmy},
+        {"OpenMyOutposts", noArmy},
+        {"CloseOurOutposts", noArmy},
+        {"CloseMyOutposts", noArmy},
+        {"ServerUnreachable", "Our servers are unreachable"},
+        {"ServerMaintenance", "Under Maintenance"},
+        {"UpdateRequired", "Update Required"},
+        {"PlayerBanned", "You have been banned"},
+        {"DownloadContent", "There is more to load"},
+        {"ErrorScreen", "Something went wrong. Reload to play on."},
+    };
     Start();
-    ExpectError("");
+    for (const char* const error : {"A null pointer", "NO_UNITS_IN_ARMY", "ARMY_NOT_GOING_OUT", "ARMY_NOT_FOUND",
+                                    "NO_COMBAT_IN_POI", "another login attempt canceled this one"})
+        ExpectError(error);
     for (const Platform::DebugEntry& entry : std::vector(panel->entries)) {
-        if (entry.name == "CrashReporterTestCrash" || entry.name.ends_with("X50")) continue;
+        if (entry.name == "CrashReporterTestCrash" || entry.name == "KillServer") continue;
         SCOPED_TRACE(entry.name);
         EXPECT_TRUE(panel->Press(entry.category, entry.name));
-        Step(5);
+        const auto text = texts.find(entry.name);
+        if (text != texts.end()) Until([&] { return hand.Sees(text->second); });
+        Until([] { return !ServerCmds::IsAnyCommandPending() || GenericPopup::IsDemanding(); });
+        EXPECT_TRUE(text != texts.end() || !GenericPopup::IsDemanding());
+        if (GenericPopup::IsDemanding()) Bootstrap::Instance()->ReloadGame();
+        UntilInBase();
     }
-    Bootstrap::Instance()->ReloadGame();
-    UntilInBase();
     EXPECT_TRUE(Core::DisplayFPS());
 }
 

@@ -62,7 +62,11 @@ HexPos Outpost(const Turn& turn) {
 
 // ---- others who come ----
 
-enum class Visitors { Friends, Strangers, OtherStrangers };  // the last are of another guild than those before
+// By their place among the world's guilds, where the player's own comes first.
+struct Guilds {
+    int First, Last;
+};
+constexpr Guilds Friends{0, 0}, Strangers{1, 2}, OtherStrangers{2, 2};
 
 bool SendFighters(World& world, Player& visitor, HexPos target) {
     return Neighbours::SendFighters(world, visitor, target, 10);
@@ -70,42 +74,40 @@ bool SendFighters(World& world, Player& visitor, HexPos target) {
 
 struct Visit {
     std::string_view Word;
-    Visitors Who;
+    Guilds Of;
     HexPos (*Target)(const Turn&);  // refuses where the player has none
     bool (*Send)(World&, Player& visitor, HexPos target);
 };
 constexpr Visit visits[]{
-    {"attack_me", Visitors::Strangers, Base, SendFighters},
-    {"attack_me2", Visitors::OtherStrangers, Base, SendFighters},
-    {"reinforce_me", Visitors::Friends, Base, SendFighters},
-    {"attack_my_mine", Visitors::Strangers, Mine, SendFighters},
-    {"attack_my_outpost", Visitors::Strangers, Outpost, SendFighters},
-    {"reinforce_my_outpost", Visitors::Friends, Outpost, SendFighters},
-    {"scout_me", Visitors::Strangers, Base, Neighbours::SendScout},
+    {"attack_me", Strangers, Base, SendFighters},
+    {"attack_me2", OtherStrangers, Base, SendFighters},
+    {"reinforce_me", Friends, Base, SendFighters},
+    {"attack_my_mine", Strangers, Mine, SendFighters},
+    {"attack_my_outpost", Strangers, Outpost, SendFighters},
+    {"reinforce_my_outpost", Friends, Outpost, SendFighters},
+    {"scout_me", Strangers, Base, Neighbours::SendScout},
 };
 
-// There are always two guilds of strangers.
-std::vector<const Guild*> GuildsOf(const Turn& turn, Visitors who) {
+// One that isn't there yet is founded.
+const Guild& GuildAt(const Turn& turn, int place) {
     const std::int64_t own = *turn.Player.GuildId();
-    if (who == Visitors::Friends) return {&turn.State().Guilds().At(own)};
-    std::vector<const Guild*> guilds;
+    if (place == 0) return turn.State().Guilds().At(own);
     for (const auto [id, guild] : turn.State().Guilds())
-        if (id != own) guilds.push_back(&guild);
-    while (guilds.size() < 2) guilds.push_back(&turn.World.AddGuild());
-    if (who == Visitors::OtherStrangers) guilds.erase(guilds.begin());
-    return guilds;
+        if (id != own && --place == 0) return guild;
+    return turn.World.AddGuild();
 }
 
-// Whoever lives nearest and can. Where nobody can, somebody moves in. When the guilds are full and all have set out,
-// as after fifty such orders, nobody is left to come.
-void Invite(const Turn& turn, const Visit& visit, HexPos target) {
-    for (const Guild* const guild : GuildsOf(turn, visit.Who)) {
+// The nearest neighbour who can sets out. Where none can, somebody moves in who will. False when the guilds are full
+// and all have set out, as after fifty such orders.
+bool Invite(const Turn& turn, const Visit& visit, HexPos target) {
+    for (int place = visit.Of.First; place <= visit.Of.Last; ++place) {
+        const Guild& guild = GuildAt(turn, place);
         for (Player* const neighbour : Neighbours::Near(turn.World, target))
-            if (neighbour->GuildId() == guild->Id() && visit.Send(turn.World, *neighbour, target)) return;
-        if (GuildOps::GetGuildMemberCount(turn.State(), guild->Id()) >= guild->MaxMembers()) continue;
-        visit.Send(turn.World, turn.World.AddNeighbour(turn.World.AddPlayer("Visitor", *guild)), target);
-        return;
+            if (neighbour->GuildId() == guild.Id() && visit.Send(turn.World, *neighbour, target)) return true;
+        if (GuildOps::GetGuildMemberCount(turn.State(), guild.Id()) >= guild.MaxMembers()) continue;
+        return visit.Send(turn.World, turn.World.AddNeighbour(turn.World.AddPlayer("Visitor", guild)), target);
     }
+    return false;
 }
 
 // ---- what happens to outposts ----
@@ -150,9 +152,10 @@ constexpr Deed deeds[]{
 ReplyHackMe Run(const Turn& turn, const CmdHackMe& command) {
     const auto* const visit = std::ranges::find(visits, TextOf(command.what), &Visit::Word);
     if (visit == std::end(visits)) throw KernelError(Status::INVALID_ARGUMENT);
-    Invite(turn, *visit, visit->Target(turn));
-    // Of strangers everybody is warned.
-    if (visit->Who == Visitors::Friends) turn.World.Notify(turn.Player, "push.friends_coming");
+    if (!Invite(turn, *visit, visit->Target(turn)))
+        turn.World.Notify(turn.Player, "push.nobody_left");
+    else if (visit->Of.First == Friends.First)  // of strangers everybody is warned
+        turn.World.Notify(turn.Player, "push.friends_coming");
     return {};
 }
 

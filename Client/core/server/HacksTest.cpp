@@ -288,7 +288,8 @@ const Wish ofOthers[]{
          return false;
      },
      Nothing, "MsgUpdateArmies"},
-    {"AttackMe50", Hacks::AttackMe50, [](Ground&) { return Coming(Home(), false) == 50; }, Nothing, "MsgUpdateArmies"},
+    {"AttackMe50", Hacks::AttackMe50,  // all of two guilds but the neighbour, who is his own master
+     [](Ground&) { return Coming(Home(), false) == 2 * GuildOps::MAX_MEMBERS - 1; }, Nothing, "MsgUpdateArmies"},
     {"ReinforceMe", Hacks::ReinforceMe, [](Ground&) { return Coming(Home(), true) == 1; }, Nothing, "MsgUpdateArmies"},
     {"ReinforceMe50", Hacks::ReinforceMe50,  // as many as the guild has
      [](Ground&) { return Coming(Home(), true) == GuildOps::MAX_MEMBERS - 1; }, Nothing, "MsgUpdateArmies"},
