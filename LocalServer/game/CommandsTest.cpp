@@ -199,6 +199,7 @@ TEST_F(CommandsTest, AnUpgradeIsPaidOnce) {
     const std::int32_t left = Has("t_rss_a");
     EXPECT_EQ(Refusal(command), Status::STRUCTURE_IS_BEING_UPGRADED);
     EXPECT_EQ(Has("t_rss_a"), left);
+    EXPECT_EQ(Refusal(CmdGetNow{.upgrade_id = command.upgrade_id, .max_hc = 1000}), Status::UPGRADE_NOT_FINISHED);
 }
 
 TEST_F(CommandsTest, AGrownBarracksTrainsItsNextUnit) {

@@ -32,8 +32,8 @@ using namespace Rules;
 using LocalServer::GameLink;
 
 // A player in the middle of the game, and a neighbour who hears what the server tells others.
-struct Ground : TestGame {
-    Ground() : TestGame(AddCoreComponents) {
+struct HacksTest : TestGame {
+    HacksTest() : TestGame(AddCoreComponents) {
         EXPECT_TRUE(See([&] { return link.Connection().State() == GameLink::BLPConnection::ConnState::Established; }));
         const auto loading = link.Call(Transport::CmdLoad{.language = "en"});
         EXPECT_TRUE(See([&] { return loading.Done(); }));
@@ -69,15 +69,15 @@ int UnitsIn(const PlayerArmy* army) { return army ? ArmyExt::CountUnits(army->Un
 const Structure& Building(std::string_view rootId) { return *Self().GetHighestLevelStructureWithRootId(rootId); }
 
 template <CapabilityEffect Effect>
-bool IsSuper(Ground&) {
+bool IsSuper(HacksTest&) {
     return CapabilityOps::GetCapabilityIntValue(Core::Config(), Self(), Effect) > 100;
 }
 
 // Whether these are what everybody begins with.
 template <class Upgradables>
-bool AreGranted(Ground& ground, PlayerSetupType type, const Upgradables& upgradables) {
+bool AreGranted(HacksTest& game, PlayerSetupType type, const Upgradables& upgradables) {
     std::vector<std::string> granted, held;
-    for (const auto& [id, grant] : ground.server.World().Config().PlayerSetup)
+    for (const auto& [id, grant] : game.server.World().Config().PlayerSetup)
         if (grant->Type == type) granted.push_back(grant->Key);
     for (const auto& upgradable : upgradables) held.push_back(upgradable.ConfigId());
     return std::ranges::is_permutation(held, granted);
@@ -85,31 +85,31 @@ bool AreGranted(Ground& ground, PlayerSetupType type, const Upgradables& upgrada
 
 // ---- what there is to do ----
 
-void Upgrade(Ground& ground) {
+void Upgrade(HacksTest& game) {
     ServerCmds::Upgrade(Building("b_hospital"));
     ServerCmds::Upgrade(Building("b_town_hall"));
-    EXPECT_TRUE(ground.See([] { return UpgradeOps::NumStructureUpgradesInProgress(Self()) == 2; }));
+    EXPECT_TRUE(game.See([] { return UpgradeOps::NumStructureUpgradesInProgress(Self()) == 2; }));
 }
-void BuildHospital(Ground& ground) {
+void BuildHospital(HacksTest& game) {
     ServerCmds::GetNow(Building("b_hospital"), Items("t_hc"));
-    EXPECT_TRUE(ground.See([] { return Building("b_hospital").Level() == 1; }));
+    EXPECT_TRUE(game.See([] { return Building("b_hospital").Level() == 1; }));
 }
-void Train(Ground& ground) {
+void Train(HacksTest& game) {
     UnitList units;
     units.Emplace(Core::Config().GetArmyUnit("u_test.1"), 10);
     ServerCmds::BuildUnits(units, Building("b_barracks_unit2").Id());
-    EXPECT_TRUE(ground.See([] { return Self().GetArmyOfType(PlayerArmyType::Built) != nullptr; }));
+    EXPECT_TRUE(game.See([] { return Self().GetArmyOfType(PlayerArmyType::Built) != nullptr; }));
 }
-void March(Ground& ground) {
+void March(HacksTest& game) {
     UnitList units;
     units.Emplace(Core::Config().GetArmyUnit("u_truck.1"), 5);
-    ServerCmds::SendArmy(ground.Neighbour().BaseHexPos(), units, {"u_rambo.1"});
-    EXPECT_TRUE(ground.See([] { return !Core::GameState().Armies().Empty(); }));
+    ServerCmds::SendArmy(game.Neighbour().BaseHexPos(), units, {"u_rambo.1"});
+    EXPECT_TRUE(game.See([] { return !Core::GameState().Armies().Empty(); }));
 }
 template <auto Send>
-void After(Ground& ground) {
+void After(HacksTest& game) {
     Send();
-    EXPECT_TRUE(ground.See([] { return !ServerCmds::IsAnyCommandPending(); }));
+    EXPECT_TRUE(game.See([] { return !ServerCmds::IsAnyCommandPending(); }));
 }
 
 // ---- the wishes ----
@@ -117,59 +117,62 @@ void After(Ground& ground) {
 struct Wish {
     std::string_view name;
     void (*send)();
-    bool (*isFulfilled)(Ground&);
-    void (*before)(Ground&) = [](Ground&) {};
+    bool (*isFulfilled)(HacksTest&);
+    void (*before)(HacksTest&) = [](HacksTest&) {};
     std::string_view neighbourHears = {};  // none: it is nobody else's business
 };
 void PrintTo(const Wish& wish, std::ostream* out) { *out << wish.name; }
 
 const Wish ofTheInventory[]{
-    {"ClearHC", Hacks::ClearHC, [](Ground&) { return Items("t_hc") == 0 && Resources() > 0; }},
-    {"ClearRSS", Hacks::ClearRSS, [](Ground&) { return Items("t_hc") > 0 && Resources() == 0; }},
-    {"ClearInventory", Hacks::ClearInventory, [](Ground&) { return Self().Inventory().IsEmpty(); }},
-    {"GetHC", Hacks::GetHC, [](Ground&) { return Items("t_hc") == 6000; }},
-    {"GetResources", Hacks::GetResources, [](Ground&) { return Resources() > 200'000; }},
-    {"GetItems", Hacks::GetItems, [](Ground&) { return Items("t_recall_instant") == 11 && Items("t_set_name") == 10; }},
-    {"GetArmySpeedups", Hacks::GetArmySpeedups, [](Ground&) { return Items("t_army_speedup_50") == 1; }},
+    {"ClearHC", Hacks::ClearHC, [](HacksTest&) { return Items("t_hc") == 0 && Resources() > 0; }},
+    {"ClearRSS", Hacks::ClearRSS, [](HacksTest&) { return Items("t_hc") > 0 && Resources() == 0; }},
+    {"ClearInventory", Hacks::ClearInventory, [](HacksTest&) { return Self().Inventory().IsEmpty(); }},
+    {"GetHC", Hacks::GetHC, [](HacksTest&) { return Items("t_hc") == 6000; }},
+    {"GetResources", Hacks::GetResources, [](HacksTest&) { return Resources() > 200'000; }},
+    {"GetItems", Hacks::GetItems,
+     [](HacksTest&) { return Items("t_recall_instant") == 11 && Items("t_set_name") == 10; }},
+    {"GetArmySpeedups", Hacks::GetArmySpeedups, [](HacksTest&) { return Items("t_army_speedup_50") == 1; }},
 };
 
 const Wish ofTheBase[]{
     {"GetAllStructures", Hacks::GetAllStructures,
-     [](Ground&) {
+     [](HacksTest&) {
          return std::ranges::all_of(Self().Structures(), [](const Structure& each) { return each.Level() == 9; });
      },
      Upgrade},
     {"ClearStructures", Hacks::ClearStructures,
-     [](Ground& ground) {
-         return AreGranted(ground, PlayerSetupType::Structure, Self().Structures()) && Self().Armies().Count() == 1 &&
+     [](HacksTest& game) {
+         return AreGranted(game, PlayerSetupType::Structure, Self().Structures()) && Self().Armies().Count() == 1 &&
                 UpgradeOps::NumStructureUpgradesInProgress(Self()) == 0 && UnitsIn(Self().GetBaseArmy()) == 35;
      },
-     [](Ground& ground) {
-         BuildHospital(ground);
+     [](HacksTest& game) {
+         BuildHospital(game);
          ServerCmds::Upgrade(Building("b_town_hall"));
-         Train(ground);
+         Train(game);
      }},
-    {"ClearBoosts", Hacks::ClearBoosts, [](Ground&) { return Self().Boosts().Empty(); },
-     [](Ground& ground) {
-         const auto& boost = ground.server.World().Config().GetBoost("bu_production_speed_3600");
-         ground.PlayerAtServer().Boosts().Emplace(boost, Core::Now(), 3600);
-         EXPECT_TRUE(ground.See([] { return Self().Boosts().Count() == 1; }));
+    {"ClearBoosts", Hacks::ClearBoosts, [](HacksTest&) { return Self().Boosts().Empty(); },
+     [](HacksTest& game) {
+         const auto& boost = game.server.World().Config().GetBoost("bu_production_speed_3600");
+         game.PlayerAtServer().Boosts().Emplace(boost, Core::Now(), 3600);
+         EXPECT_TRUE(game.See([] { return Self().Boosts().Count() == 1; }));
      }},
     {"FullProduction", Hacks::FullProduction,
-     [](Ground&) { return StructureOps::ProductionAtLimitTime(Core::Config(), Self(), Core::Now()) <= Core::Now(); }},
+     [](HacksTest&) {
+         return StructureOps::ProductionAtLimitTime(Core::Config(), Self(), Core::Now()) <= Core::Now();
+     }},
     {"CompleteUpgrades", Hacks::CompleteUpgrades,
-     [](Ground&) { return Building("b_hospital").Level() == 1 && Building("b_town_hall").Level() == 2; }, Upgrade},
+     [](HacksTest&) { return Building("b_hospital").Level() == 1 && Building("b_town_hall").Level() == 2; }, Upgrade},
     {"SkipTimers", Hacks::SkipTimers,
-     [](Ground& ground) {
+     [](HacksTest& game) {
          return UpgradeOps::IsUpgradeFinished(Building("b_town_hall"), Core::Now()) &&
                 UnitOps::EffortTimeLeft(*Self().GetArmyOfType(PlayerArmyType::Built), Core::TimeNow()) ==
                     Duration::Zero &&
-                ArmyOps::AnyPlayerArmiesInPOI(Core::GameState(), ground.Neighbour().BaseHexPos(), Self().Id());
+                ArmyOps::AnyPlayerArmiesInPOI(Core::GameState(), game.Neighbour().BaseHexPos(), Self().Id());
      },
-     [](Ground& ground) {
-         Upgrade(ground);
-         Train(ground);
-         March(ground);
+     [](HacksTest& game) {
+         Upgrade(game);
+         Train(game);
+         March(game);
      },
      "MsgUpdateArmies"},
 };
@@ -180,51 +183,51 @@ const Wish ofSkills[]{
     {"GetSuperArmySpeed", Hacks::GetSuperArmySpeed, IsSuper<CapabilityEffect::ArmySpeed>},
     {"GetSuperArmySize", Hacks::GetSuperArmySize, IsSuper<CapabilityEffect::MaxArmySize>},
     {"GetSuperMaxUnits", Hacks::GetSuperMaxUnits,
-     [](Ground&) { return PlayerOps::MaxUnits(Core::Config(), Self()) > 100'000; }},
+     [](HacksTest&) { return PlayerOps::MaxUnits(Core::Config(), Self()) > 100'000; }},
     {"GetSuperHospitalSize", Hacks::GetSuperHospitalSize, IsSuper<CapabilityEffect::HospitalLimit>},
     {"GetSuperProductionSpeed", Hacks::GetSuperProductionSpeed,
-     [](Ground& ground) {
+     [](HacksTest& game) {
          // What the player sees there is what comes out.
          const auto waiting = [](const Player& player) {
              return StructureOps::ProductionAt(Core::Config(), player, "t_rss_a", Core::Now());
          };
-         return waiting(Self()) > 1000 && waiting(Self()) == waiting(ground.PlayerAtServer());
+         return waiting(Self()) > 1000 && waiting(Self()) == waiting(game.PlayerAtServer());
      }},
     {"GetAllSkills", Hacks::GetAllSkills,
-     [](Ground&) { return Self().Skills().Count() == 5 && Self().GetSkillWithConfigId("sk_mining_speed_1.5"); }},
+     [](HacksTest&) { return Self().Skills().Count() == 5 && Self().GetSkillWithConfigId("sk_mining_speed_1.5"); }},
     {"ClearSkills", Hacks::ClearSkills,
-     [](Ground& ground) { return AreGranted(ground, PlayerSetupType::Skill, Self().Skills()); },
+     [](HacksTest& game) { return AreGranted(game, PlayerSetupType::Skill, Self().Skills()); },
      After<Hacks::GetAllSkills>},
     {"GetAllHeroSkills", Hacks::GetAllHeroSkills,
-     [](Ground&) {
+     [](HacksTest&) {
          return std::ranges::all_of(Self().GetBaseArmy()->Heroes(), [](const Hero& hero) {
              return std::ranges::all_of(hero.Skills(),
                                         [](const HeroSkill& skill) { return skill.Config->Level() == 5; });
          });
      }},
     {"GetAllArmyUnitSkills", Hacks::GetAllArmyUnitSkills,
-     [](Ground&) { return Self().GetArmyUnitSkillWithConfigId("u_sniper.2") != nullptr; }},
+     [](HacksTest&) { return Self().GetArmyUnitSkillWithConfigId("u_sniper.2") != nullptr; }},
 };
 
 const Wish ofArmies[]{
-    {"GetUnits", Hacks::GetUnits, [](Ground&) { return UnitsIn(Self().GetBaseArmy()) == 25 + 12 * 50; }},
+    {"GetUnits", Hacks::GetUnits, [](HacksTest&) { return UnitsIn(Self().GetBaseArmy()) == 25 + 12 * 50; }},
     {"ClearBaseArmy", Hacks::ClearBaseArmy,
-     [](Ground&) { return UnitsIn(Self().GetBaseArmy()) == 0 && !Self().GetBaseArmy()->Heroes().Empty(); }},
+     [](HacksTest&) { return UnitsIn(Self().GetBaseArmy()) == 0 && !Self().GetBaseArmy()->Heroes().Empty(); }},
     {"HospitalizeBaseArmy", Hacks::HospitalizeBaseArmy,
-     [](Ground&) { return UnitsIn(Self().GetBaseArmy()) == 0 && UnitsIn(Self().GetHospitalizedArmy()) == 25; },
+     [](HacksTest&) { return UnitsIn(Self().GetBaseArmy()) == 0 && UnitsIn(Self().GetHospitalizedArmy()) == 25; },
      BuildHospital},
-    {"ClearHospital", Hacks::ClearHospital, [](Ground&) { return !Self().GetHospitalizedArmy(); },
-     [](Ground& ground) {
-         BuildHospital(ground);
-         After<Hacks::HospitalizeBaseArmy>(ground);
+    {"ClearHospital", Hacks::ClearHospital, [](HacksTest&) { return !Self().GetHospitalizedArmy(); },
+     [](HacksTest& game) {
+         BuildHospital(game);
+         After<Hacks::HospitalizeBaseArmy>(game);
          ServerCmds::HealUnits(Self().GetHospitalizedArmy()->Units());
-         EXPECT_TRUE(ground.See([] { return Self().GetHealedArmy() != nullptr; }));
+         EXPECT_TRUE(game.See([] { return Self().GetHealedArmy() != nullptr; }));
      }},
 };
 
-struct HacksTest : Ground, testing::WithParamInterface<Wish> {};
+struct EachHack : HacksTest, testing::WithParamInterface<Wish> {};
 
-TEST_P(HacksTest, FulfilsAWishAtOnce) {
+TEST_P(EachHack, DoesAtOnceWhatItsNameSays) {
     const Wish& wish = GetParam();
     wish.before(*this);
     See([] { return !ServerCmds::IsAnyCommandPending(); });
@@ -239,10 +242,52 @@ TEST_P(HacksTest, FulfilsAWishAtOnce) {
         EXPECT_THAT(heard, testing::Contains(wish.neighbourHears));
 }
 constexpr auto nameOf = [](const auto& wish) { return std::string(wish.param.name); };
-INSTANTIATE_TEST_SUITE_P(Inventory, HacksTest, testing::ValuesIn(ofTheInventory), nameOf);
-INSTANTIATE_TEST_SUITE_P(Base, HacksTest, testing::ValuesIn(ofTheBase), nameOf);
-INSTANTIATE_TEST_SUITE_P(Skills, HacksTest, testing::ValuesIn(ofSkills), nameOf);
-INSTANTIATE_TEST_SUITE_P(Armies, HacksTest, testing::ValuesIn(ofArmies), nameOf);
+INSTANTIATE_TEST_SUITE_P(Inventory, EachHack, testing::ValuesIn(ofTheInventory), nameOf);
+INSTANTIATE_TEST_SUITE_P(Base, EachHack, testing::ValuesIn(ofTheBase), nameOf);
+INSTANTIATE_TEST_SUITE_P(Skills, EachHack, testing::ValuesIn(ofSkills), nameOf);
+INSTANTIATE_TEST_SUITE_P(Armies, EachHack, testing::ValuesIn(ofArmies), nameOf);
+
+// ---- what can't be done ----
+
+void GetUnits(std::string id, std::int32_t amount) {
+    UnitList units;
+    units.Emplace(std::move(id), amount);
+    ServerCmds::HackGetUnits(units);
+}
+
+// Before it clears or gives anything.
+TEST_F(HacksTest, TellsWhatIsNotPossibleAndChangesNothing) {
+    struct Refusal {
+        void (*send)();
+        std::string_view says = "That isn't possible.";
+    };
+    const Refusal refusals[]{
+        {[] { ServerCmds::HackClear("everything"); }},
+        {[] { ServerCmds::HackGetAllSkills("magic"); }},
+        {[] { ServerCmds::HackGetSkill("sk_magic"); }},
+        {[] { ServerCmds::HackGetSkill("sk_mining_speed_1.6"); }},
+        {[] { ServerCmds::HackGetSkill("sk_hero_attack.5"); }},
+        {[] { ServerCmds::HackProduction("no_production"); }},
+        {[] { ServerCmds::HackInventory(false, false, true, ItemCollection("(t_hc=10,t_magic=1)")); }},
+        {[] { ServerCmds::HackInventory(false, false, true, ItemCollection("(t_hc=2000000000)")); }},
+        {[] { GetUnits("u_unicorn.1", 1); }},
+        {[] { GetUnits("u_sniper.3", 1); }},
+        {[] { GetUnits("u_sniper.1", -1); }},
+        {[] { GetUnits("u_sniper.1", 2'000'000'000); }},
+        {Hacks::HospitalizeBaseArmy, "Build this first."},
+    };
+    const auto state = [&] {
+        const Player& player = PlayerAtServer();
+        return FormatText("{0} {1} {2}", player.Inventory(), player.GetBaseArmy()->ToString(), player.Skills().Count());
+    };
+    const std::string before = state();
+    for (const Refusal& refusal : refusals) {
+        refusal.send();
+        EXPECT_TRUE(See([&] { return hand.Sees(refusal.says); })) << &refusal - refusals;
+        hand.Tap("Reload");
+    }
+    EXPECT_EQ(state(), before);
+}
 
 }  // namespace
 }  // namespace Korrin::Client
