@@ -55,6 +55,12 @@ Transport::ReplyHackSkipTimers Run(const Turn& turn, const Transport::CmdHackSki
 Transport::ReplyHackGetUnits Run(const Turn& turn, const Transport::CmdHackGetUnits& command);
 Transport::ReplyHackHospitalizeBaseArmy Run(const Turn& turn, const Transport::CmdHackHospitalizeBaseArmy& command);
 
+// ---- for those who test, others and the world: DebugWorldCommands.cpp. Who wants to be kicked: Services.cpp ----
+Transport::ReplyHackMe Run(const Turn& turn, const Transport::CmdHackMe& command);
+Transport::ReplyHackArmies Run(const Turn& turn, const Transport::CmdHackArmies& command);
+Transport::ReplyHackOutposts Run(const Turn& turn, const Transport::CmdHackOutposts& command);
+void Run(const Turn& turn, const Transport::CmdHackKillServer& command);
+
 // ---- what no client asks for: it is refused. Without a function here, anything else doesn't compile ----
 template <class Command>
 concept NeverSent = std::same_as<Command, Transport::CmdUpdateCustomPlayerData> ||
@@ -64,9 +70,7 @@ concept NeverSent = std::same_as<Command, Transport::CmdUpdateCustomPlayerData> 
     std::same_as<Command, Transport::CmdPromoteUnits> || std::same_as<Command, Transport::CmdGetNowPromoteUnits> ||
     std::same_as<Command, Transport::CmdBuyItem> || std::same_as<Command, Transport::CmdUseItem> ||
     std::same_as<Command, Transport::CmdSpeedupArmy> || std::same_as<Command, Transport::CmdSetName> ||
-    std::same_as<Command, Transport::CmdSetSetting> || std::same_as<Command, Transport::CmdHackMe> ||
-    std::same_as<Command, Transport::CmdHackArmies> || std::same_as<Command, Transport::CmdHackOutposts> ||
-    std::same_as<Command, Transport::CmdHackKickMe> || std::same_as<Command, Transport::CmdHackKillServer>;
+    std::same_as<Command, Transport::CmdSetSetting>;
 
 }  // namespace Commands
 

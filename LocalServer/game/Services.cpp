@@ -85,7 +85,10 @@ public:
         // Every client sends this one.
         constexpr bool isForAll = std::same_as<Command, CmdHackConfigureTimeouts>;
         if (!isForAll && !m_game.ServesTesters) throw Core::KernelError(Core::Status::COMMAND_NOT_FOUND);
-        co_return Perform<HacksOperations::ReplyTo<Command>>(m_game, *session, command);
+        if constexpr (std::same_as<Command, CmdHackKickMe>)
+            co_return m_game.Sessions.Kick(session->PlayerId, Protobuf::Shared::SessionStatus::KickedByPlayer);
+        else
+            co_return Perform<HacksOperations::ReplyTo<Command>>(m_game, *session, command);
     }
 
 private:
