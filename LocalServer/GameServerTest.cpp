@@ -134,7 +134,7 @@ TEST_F(GameServerTest, RefusesWhatTheRulesForbidAndChangesNothing) {
     EXPECT_EQ(Ask(*ann, CmdUpgrade{.upgrade_id = ToText(Guid())}), Status::UPGRADABLE_NOT_FOUND);
     EXPECT_EQ(Ask(*ann, CmdCollectUnits{.army_id = ben->Known().FindOwnArmy(0)->army_id}), Status::ARMY_NOT_FOUND);
     EXPECT_EQ(Ask(*ann, CmdTeleport{.hex_pos = target, .item = "t_teleport_universal"}), Status::ARMIES_OUT);
-    EXPECT_EQ(Ask(*ann, CmdBuyItem{.item = "t_hc", .amount = 1'000'000}), Status::COMMAND_NOT_FOUND);
+    EXPECT_EQ(Ask(*ann, CmdBuyItem{.item = "t_hc", .amount = 1'000'000}), Status::CANT_AFFORD_ITEMS);
     EXPECT_EQ(stateOf(*ann) + stateOf(*ben), before);
 
     // Whoever a command speaks of, it is its sender who acts.
@@ -271,6 +271,7 @@ TEST_F(GameServerTest, KeepsTheChatFitToRead) {
     say("I am one of you", TilloChannel::Of(TilloChannelType::Guild, *PlayerOf(*ben).GuildId()));
     say("only for Cleo", TilloChannel::Of(TilloChannelType::Private, 4711));
     say("only for Ben", TilloChannel::Of(TilloChannelType::Private, ben->PlayerId()));
+    for (const char* const nothing : {"", " ", "\n\u00A0"}) say(nothing);
     say(std::string(1100, '!') + std::string(1100, '?'));
     for (int i = 0; i < 100; ++i) say("again and again");
     EXPECT_EQ(Ask(*ann, CmdCollectProduction()), Status::OK);
@@ -295,7 +296,7 @@ TEST_F(GameServerTest, IntroducesStrangersBeforeTheirArmies) {
     EXPECT_THAT(heard, testing::ElementsAre("MsgUpdateGuilds", "MsgUpdatePlayer", "MsgUpdatePOIs", "MsgUpdateArmies",
                                             "MsgPushMessage"));
     heard.clear();
-    world.Rename(eva, "Eve");
+    world.Rename(eva, {.Name = "Eve"});
     EXPECT_TRUE(Until([&] { return !heard.empty() && heard.back() == "MsgUpdatePlayerName"; }));
 }
 
