@@ -68,7 +68,7 @@ void ComputerPlayers::Step() {
 
     // Somebody new comes with a guild of their own, and soon finds a better name.
     if (second == 600) m_founder = &m_world.AddNeighbour(m_world.AddPlayer("Newcomer", m_world.AddGuild()));
-    if (second == 660) m_world.Rename(*m_founder, "Hugo");
+    if (second == 660) m_world.Rename(*m_founder, {.Name = "Hugo"});
 }
 
 Player& ComputerPlayers::Any() const {

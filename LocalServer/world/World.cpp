@@ -91,8 +91,9 @@ Player& World::AddPlayer(const std::string& name) {
 
 Player& World::AddPlayer(const std::string& name, const Guild& guild) {
     const std::int64_t id = ++m_lastPlayerId;
-    const PlayerName fullName{.Name = name, .Discriminant = static_cast<std::uint32_t>(id - 1000)};
-    const auto player = PlayerOps::CreatePlayer(m_config, Map(), id, guild.Id(), fullName, NowSeconds(), Drawing());
+    const auto player =
+        PlayerOps::CreatePlayer(m_config, Map(), id, guild.Id(),
+                                FreeName(id, name, static_cast<std::uint32_t>(id - 1000)), NowSeconds(), Drawing());
     // The first harvest waits.
     for (Structure& structure : player->Structures())
         if (StructureOps::IsProducer(structure)) structure.SetProduced(400);
@@ -101,8 +102,23 @@ Player& World::AddPlayer(const std::string& name, const Guild& guild) {
 
 Player* World::FindPlayer(std::int64_t id) { return State().Players().Find(id); }
 
-void World::Rename(Player& player, const std::string& name) {
-    player.SetPlayerName({.Name = name, .Discriminant = player.PlayerName().Discriminant});
+const Player* World::FindPlayer(const PlayerName& name) {
+    for (const auto [id, player] : State().Players())
+        if (ToText(player.PlayerName()) == ToText(name)) return &player;
+    return nullptr;
+}
+
+PlayerName World::FreeName(std::int64_t playerId, std::string name, std::uint32_t number) {
+    PlayerName free{.Name = std::move(name), .Discriminant = number};
+    for (const Player* other = FindPlayer(free); other && other->Id() != playerId; other = FindPlayer(free))
+        ++*free.Discriminant;
+    return free;
+}
+
+void World::Rename(Player& player, PlayerName name) {
+    if (!name.Discriminant)
+        name = FreeName(player.Id(), std::move(name.Name), player.PlayerName().Discriminant.value_or(0));
+    player.SetPlayerName(std::move(name));
     player.SetHasSetName(true);
     m_renamed.insert(player.Id());
 }

@@ -22,6 +22,7 @@
 #include "Engine/Core/army/ScoutReport.h"
 #include "Engine/Core/army/UnitList.h"
 #include "Engine/Core/config/Config.h"
+#include "Engine/Core/player/PlayerName.h"
 #include "Engine/Core/player/PlayerSetting.h"
 #include "Engine/Core/values/TimePoint.h"
 #include "Engine/Core/world/GuildColorSelector.h"
@@ -62,7 +63,9 @@ public:
     Core::Player& AddPlayer(const std::string& name, const Core::Guild& guild);
     Core::Guild& AddGuild();
     Core::Player* FindPlayer(std::int64_t id);  // null when there is none
-    void Rename(Core::Player& player, const std::string& name);
+    const Core::Player* FindPlayer(const Core::PlayerName& name);
+    // Without a number the player keeps the old one, or gets the next that is free with that name.
+    void Rename(Core::Player& player, Core::PlayerName name);
     // Neighbours are those whom the computer plays: nobody else gives them orders.
     Core::Player& AddNeighbour(Core::Player& player) { return *m_neighbours.emplace_back(&player); }
     const std::vector<Core::Player*>& Neighbours() const { return m_neighbours; }
@@ -108,6 +111,7 @@ public:
     const Core::ScoutReport* FindScoutReport(const Guid& id) const;  // null when there is none
 
 private:
+    Core::PlayerName FreeName(std::int64_t playerId, std::string name, std::uint32_t number);
     // Nothing when there is no such text.
     void Tell(const Core::Player& player, const std::string& key, const std::string& figure, bool isPast);
 

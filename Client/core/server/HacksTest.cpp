@@ -365,5 +365,49 @@ INSTANTIATE_TEST_SUITE_P(Armies, HacksTest, testing::ValuesIn(ofArmies), nameOf)
 INSTANTIATE_TEST_SUITE_P(Others, HacksTest, testing::ValuesIn(ofOthers), nameOf);
 INSTANTIATE_TEST_SUITE_P(Outposts, HacksTest, testing::ValuesIn(ofOutposts), nameOf);
 
+// ---- what can't be done ----
+
+void GetUnits(std::string id, std::int32_t amount) {
+    UnitList units;
+    units.Emplace(std::move(id), amount);
+    ServerCmds::HackGetUnits(units);
+}
+
+struct RefusedHacks : Ground {};
+
+// Nothing is cleared or given before.
+TEST_F(RefusedHacks, SayWhyAndChangeNothing) {
+    struct Refusal {
+        void (*send)();
+        std::string_view says = "That isn't possible.";
+    };
+    const Refusal refusals[]{
+        {[] { ServerCmds::HackClear("everything"); }},
+        {[] { ServerCmds::HackGetAllSkills("magic"); }},
+        {[] { ServerCmds::HackGetSkill("sk_magic"); }},
+        {[] { ServerCmds::HackGetSkill("sk_mining_speed_1.6"); }},
+        {[] { ServerCmds::HackGetSkill("sk_hero_attack.5"); }},
+        {[] { ServerCmds::HackProduction("no_production"); }},
+        {[] { ServerCmds::HackInventory(false, false, true, ItemCollection("(t_hc=10,t_magic=1)")); }},
+        {[] { ServerCmds::HackInventory(false, false, true, ItemCollection("(t_hc=2000000000)")); }},
+        {[] { GetUnits("u_unicorn.1", 1); }},
+        {[] { GetUnits("u_sniper.3", 1); }},
+        {[] { GetUnits("u_sniper.1", -1); }},
+        {[] { GetUnits("u_sniper.1", 2'000'000'000); }},
+        {Hacks::HospitalizeBaseArmy, "Build this first."},
+    };
+    const auto state = [&] {
+        const Player& player = PlayerAtServer();
+        return FormatText("{0} {1} {2}", player.Inventory(), player.GetBaseArmy()->ToString(), player.Skills().Count());
+    };
+    const std::string before = state();
+    for (const Refusal& refusal : refusals) {
+        refusal.send();
+        EXPECT_TRUE(See([&] { return hand.Sees(refusal.says); })) << &refusal - refusals;
+        hand.Tap("Reload");
+    }
+    EXPECT_EQ(state(), before);
+}
+
 }  // namespace
 }  // namespace Korrin::Client
