@@ -191,7 +191,9 @@ const Wish ofTheInventory[]{
 const Wish ofTheBase[]{
     {"GetAllStructures", Hacks::GetAllStructures,
      [](Ground&) {
-         return std::ranges::all_of(Self().Structures(), [](const Structure& each) { return each.Level() == 9; });
+         // With all that they train.
+         return std::ranges::all_of(Self().Structures(), [](const Structure& each) { return each.Level() == 9; }) &&
+                Self().GetArmyUnitSkillWithConfigId("u_sniper.2");
      },
      Upgrade},
     {"ClearStructures", Hacks::ClearStructures,
