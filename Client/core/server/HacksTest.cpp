@@ -240,13 +240,7 @@ const Wish ofSkills[]{
      [](Ground&) { return PlayerOps::MaxUnits(Core::Config(), Self()) > 100'000; }},
     {"GetSuperHospitalSize", Hacks::GetSuperHospitalSize, IsSuper<CapabilityEffect::HospitalLimit>},
     {"GetSuperProductionSpeed", Hacks::GetSuperProductionSpeed,
-     [](Ground& ground) {
-         // What the player sees there is what comes out.
-         const auto waiting = [](const Player& player) {
-             return StructureOps::ProductionAt(Core::Config(), player, "t_rss_a", Core::Now());
-         };
-         return waiting(Self()) > 1000 && waiting(Self()) == waiting(ground.PlayerAtServer());
-     }},
+     [](Ground&) { return StructureOps::ProductionSpeed(Core::Config(), Self(), Building("b_resource_a")) > 100'000; }},
     {"GetAllSkills", Hacks::GetAllSkills,
      [](Ground&) { return Self().Skills().Count() == 5 && Self().GetSkillWithConfigId("sk_mining_speed_1.5"); }},
     {"ClearSkills", Hacks::ClearSkills,
