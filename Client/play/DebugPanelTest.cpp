@@ -72,7 +72,10 @@ TEST_F(Developer, SeesAtOnceWhatEachOptionDoes) {
     March(Nearest(Rules::POI::POIType::Outpost));
     press("Hacks - Armies", "ArmiesToTarget", "Conquering");
     press("Hacks - Outposts", "ElapseAllOutpostContests", "On guard");
-    press("Hacks - Outposts", "CloseAllOutposts", "On guard");
+    const Rules::HexPos free = Nearest(Rules::POI::POIType::Outpost);
+    Press("Hacks - Outposts", "CloseAllOutposts");
+    Until([&] { return Core::Map().TryGetPOI(free)->HasEffect(Rules::POI::POIEffect::Shield); });
+    See("CloseAllOutposts");
     press("Hacks", "KickMe", "You have been kicked");
     hand.Tap("Reload");
     UntilInBase();
@@ -93,7 +96,7 @@ TEST_F(Developer, SeesASiegeToItsEnd) {
     EXPECT_EQ(World().State().Armies().Count(), 0);
 }
 
-// It says no word of farewell.
+// Its silence is all that the client hears of it.
 TEST_F(Developer, KillsTheServer) {
     Start();
     Press("Hacks - Server", "KillServer");
