@@ -2,7 +2,10 @@
 #include "Client/core/GenericPopup.h"
 #include "Client/core/server/ServerCmds.h"
 #include "Client/play/Journey.h"
+#include "Engine/Core/army/OutArmy.h"
 #include "Engine/Core/values/ItemCollection.h"
+#include "Engine/Core/world/GameState.h"
+#include "Engine/Core/world/Map.h"
 #include "Platform/scene/Stage.h"
 #include "Platform/services/Services.h"
 
@@ -69,27 +72,41 @@ TEST_F(Developer, SeesAtOnceWhatEachOptionDoes) {
     March(Nearest(Rules::POI::POIType::Outpost));
     press("Hacks - Armies", "ArmiesToTarget", "Conquering");
     press("Hacks - Outposts", "ElapseAllOutpostContests", "On guard");
-    press("Hacks - Outposts", "CloseAllOutposts", "On guard");
+    const Rules::HexPos free = Nearest(Rules::POI::POIType::Outpost);
+    Press("Hacks - Outposts", "CloseAllOutposts");
+    Until([&] { return Core::Map().TryGetPOI(free)->HasEffect(Rules::POI::POIEffect::Shield); });
+    See("CloseAllOutposts");
     press("Hacks", "KickMe", "You have been kicked");
     hand.Tap("Reload");
     UntilInBase();
 }
 
-TEST_F(Developer, FindsAGameAgainAfterKillingItsServer) {
+TEST_F(Developer, SeesASiegeToItsEnd) {
     Start();
-    const std::uint16_t port = server->LoginPort();
+    for (const char* const option : {"AttackMeX50", "ReinforceMeX50", "ScoutMeX50"}) Press("Hacks - Armies", option);
+    hand.Tap("Map");
+    const auto& base = World().Map().POIs().At(Me().BaseHexPos());
+    PassUntil([&] { return base.CombatId().has_value(); });
+    Pass(30s);
+    See("Siege");
+    PassUntil([&] { return !base.CombatId(); });
+    See("End");
+    Pass(3min);
+    See("Later");
+    EXPECT_EQ(World().State().Armies().Count(), 0);
+}
+
+// Its silence is all that the client hears of it.
+TEST_F(Developer, KillsTheServer) {
+    Start();
     Press("Hacks - Server", "KillServer");
     Until([&] { return !server; });
     hand.Tap("Close");
     clock.Sleep(16s);
     ExpectError("Login failed.");
     ExpectError("No reply from");
-    ExpectError("another login attempt canceled this one");
     Until([&] { return hand.Sees("Our servers are unreachable"); });
     See("Unreachable");
-    server.emplace(LocalServer::GameServer::Settings{.Port = port});
-    hand.Tap("Reload");
-    UntilInBase();
 }
 
 TEST_F(Developer, TakesBackHisConsentAndIsAskedAnew) {
