@@ -205,6 +205,10 @@ TEST_F(GameServerTest, SurvivesDamagedCommands) {
         bytesOf(CmdBuildUnits{.army_units = units, .structure_id = structure}),
         bytesOf(CmdDismissUnits{.army_units = units}),
         bytesOf(CmdCollectProduction{.resource_type = "t_rss_a"}),
+        bytesOf(CmdBuyItem{.item = "t_time_skip", .amount = 1, .shop_type = 1}),
+        bytesOf(CmdUseItem{.item = "t_boost_mining_speed", .amount = 1, .purchase = true}),
+        bytesOf(CmdSetName{.name = "Ann", .purchase = true, .name_discriminant = 7}),
+        bytesOf(CmdSetSetting{.setting = 10, .value = 1}),
         bytesOf(CmdLoad{.player_id = 1, .language = "en"}),
         bytesOf(CmdSendChat{.text = "Hello!"})};
     const auto codec = ServerFramework::TypeOf<ServerFramework::ByteSegment>()->codec;

@@ -13,7 +13,6 @@
 #include "Engine/Core/economy/UnitOps.h"
 #include "Engine/Core/economy/UpgradeOps.h"
 #include "Engine/Core/player/ArmyUnitSkill.h"
-#include "Engine/Core/player/Boost.h"
 #include "Engine/Core/player/Player.h"
 #include "Engine/Core/player/Skill.h"
 #include "Engine/Core/player/Structure.h"

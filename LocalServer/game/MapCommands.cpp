@@ -109,11 +109,11 @@ ReplySpeedupArmy Run(const Turn& turn, const CmdSpeedupArmy& command) {
     const std::string_view item = RequireItem(command.item);
     const Status status = ArmyOps::TestSpeedup(army, item, command.purchase, command.direction == Direction::In,
                                                turn.Player, turn.Config(), turn.Now());
-    // An army that is nearly there, or has arrived meanwhile, is nobody's fault: the reply says so.
-    const bool isTooLate = status == Status::OPERATION_SHOULD_NOT_PROCEED;
-    if (!isTooLate) Require(status);
-    if (isTooLate || !ArmyOps::Speedup(army, *turn.Config().GetItem(item), turn.Now()))
-        return {.error = static_cast<std::int32_t>(Status::OPERATION_SHOULD_NOT_PROCEED)};
+    // Nearly there, or arrived meanwhile: that is nobody's fault, and the reply has a word of its own for it.
+    constexpr Status tooLate = Status::OPERATION_SHOULD_NOT_PROCEED;
+    if (status != tooLate) Require(status);
+    if (status == tooLate || !ArmyOps::Speedup(army, *turn.Config().GetItem(item), turn.Now()))
+        return {.error = static_cast<std::int32_t>(tooLate)};
     turn.Use(item, command.purchase);
     return {.army = ArmyToTransportFull(army), .inventory = turn.Inventory()};
 }

@@ -17,8 +17,7 @@ ReplySetName Run(const Turn& turn, const CmdSetName& command) {
     const PlayerName name{.Name = std::string(TextOf(command.name)), .Discriminant = command.name_discriminant};
     if (name.Name.empty() || name.Name.size() > longestName) throw KernelError(Status::INVALID_PLAYER_NAME);
     Require(PlayerOps::TestSetName(turn.Config(), turn.Player, name.Name, command.purchase));
-    const Player* const holder = name.Discriminant ? turn.World.FindPlayer(name) : nullptr;
-    if (holder && holder != &turn.Player) throw KernelError(Status::PLAYER_NAME_IN_USE);
+    if (name.Discriminant && !turn.World.IsFree(name, turn.Player.Id())) throw KernelError(Status::PLAYER_NAME_IN_USE);
     turn.Use(Strings::ITEM_SET_NAME, command.purchase);
     turn.World.Rename(turn.Player, name);
     return {.inventory = turn.Inventory(), .player = PlayerExt::ToTransportFull(turn.Player)};

@@ -49,7 +49,7 @@ PlayerArmy& StartWork(const Turn& turn, std::shared_ptr<PlayerArmy> army, const 
 
 // ---- promotion ----
 
-void TestPromotion(const Turn& turn, const UnitList& units, const Guid& structure, std::optional<std::int32_t> maxHC) {
+void CheckPromotion(const Turn& turn, const UnitList& units, const Guid& structure, std::optional<std::int32_t> maxHC) {
     Require(UnitOps::TestPromoteUnits(turn.State(), turn.Config(), turn.Player, units, structure, maxHC));
     // The rules would let them leave a fight in which they can still fall, and be wounded besides.
     const POI* const base = turn.World.Map().TryGetPOI(turn.Player.BaseHexPos());
@@ -108,7 +108,7 @@ ReplyGetNowHealUnits Run(const Turn& turn, const CmdGetNowHealUnits& command) {
 ReplyPromoteUnits Run(const Turn& turn, const CmdPromoteUnits& command) {
     const Guid structure = IdFrom(command.structure_id);
     const UnitList units = turn.UnitsOf(command.army_units);
-    TestPromotion(turn, units, structure, {});
+    CheckPromotion(turn, units, structure, {});
     turn.Pay(UnitOps::UnitsPromoteCost(turn.Config(), turn.Player, units, structure));
     Core::ArmyExt::Subtract(turn.Player.GetBaseArmy()->Units(), units);
     const PlayerArmy& army = StartWork(turn, PlayerArmy::NewPromoted(turn.Player.Id()), Promoted(turn, units),
@@ -119,7 +119,7 @@ ReplyPromoteUnits Run(const Turn& turn, const CmdPromoteUnits& command) {
 ReplyGetNowPromoteUnits Run(const Turn& turn, const CmdGetNowPromoteUnits& command) {
     const Guid structure = IdFrom(command.structure_id);
     const UnitList units = turn.UnitsOf(command.army_units);
-    TestPromotion(turn, units, structure, command.max_hc);
+    CheckPromotion(turn, units, structure, command.max_hc);
     turn.Pay(UnitOps::UnitsPromoteGetNowCost(turn.Config(), turn.Player, units, structure));
     Core::ArmyExt::Subtract(turn.Player.GetBaseArmy()->Units(), units);
     turn.World.JoinBaseArmy(turn.Player, Promoted(turn, units));

@@ -93,7 +93,7 @@ Player& World::AddPlayer(const std::string& name, const Guild& guild) {
     const std::int64_t id = ++m_lastPlayerId;
     const auto player =
         PlayerOps::CreatePlayer(m_config, Map(), id, guild.Id(),
-                                FreeName(id, name, static_cast<std::uint32_t>(id - 1000)), NowSeconds(), Drawing());
+                                FreeName(name, static_cast<std::uint32_t>(id - 1000), id), NowSeconds(), Drawing());
     // The first harvest waits.
     for (Structure& structure : player->Structures())
         if (StructureOps::IsProducer(structure)) structure.SetProduced(400);
@@ -102,22 +102,21 @@ Player& World::AddPlayer(const std::string& name, const Guild& guild) {
 
 Player* World::FindPlayer(std::int64_t id) { return State().Players().Find(id); }
 
-const Player* World::FindPlayer(const PlayerName& name) {
+bool World::IsFree(const PlayerName& name, std::int64_t forPlayer) {
     for (const auto [id, player] : State().Players())
-        if (ToText(player.PlayerName()) == ToText(name)) return &player;
-    return nullptr;
+        if (id != forPlayer && ToText(player.PlayerName()) == ToText(name)) return false;
+    return true;
 }
 
-PlayerName World::FreeName(std::int64_t playerId, std::string name, std::uint32_t number) {
+PlayerName World::FreeName(std::string name, std::uint32_t number, std::int64_t forPlayer) {
     PlayerName free{.Name = std::move(name), .Discriminant = number};
-    for (const Player* other = FindPlayer(free); other && other->Id() != playerId; other = FindPlayer(free))
-        ++*free.Discriminant;
+    while (!IsFree(free, forPlayer)) ++*free.Discriminant;
     return free;
 }
 
 void World::Rename(Player& player, PlayerName name) {
     if (!name.Discriminant)
-        name = FreeName(player.Id(), std::move(name.Name), player.PlayerName().Discriminant.value_or(0));
+        name = FreeName(std::move(name.Name), player.PlayerName().Discriminant.value_or(0), player.Id());
     player.SetPlayerName(std::move(name));
     player.SetHasSetName(true);
     m_renamed.insert(player.Id());

@@ -63,9 +63,9 @@ public:
     Core::Player& AddPlayer(const std::string& name, const Core::Guild& guild);
     Core::Guild& AddGuild();
     Core::Player* FindPlayer(std::int64_t id);  // null when there is none
-    const Core::Player* FindPlayer(const Core::PlayerName& name);
-    // Without a number the player keeps the old one, or gets the next that is free with that name.
+    // Without a number the player keeps the old one, or gets the next with which the name is free.
     void Rename(Core::Player& player, Core::PlayerName name);
+    bool IsFree(const Core::PlayerName& name, std::int64_t forPlayer);  // nobody else is called so
     // Neighbours are those whom the computer plays: nobody else gives them orders.
     Core::Player& AddNeighbour(Core::Player& player) { return *m_neighbours.emplace_back(&player); }
     const std::vector<Core::Player*>& Neighbours() const { return m_neighbours; }
@@ -111,7 +111,7 @@ public:
     const Core::ScoutReport* FindScoutReport(const Guid& id) const;  // null when there is none
 
 private:
-    Core::PlayerName FreeName(std::int64_t playerId, std::string name, std::uint32_t number);
+    Core::PlayerName FreeName(std::string name, std::uint32_t number, std::int64_t forPlayer);
     // Nothing when there is no such text.
     void Tell(const Core::Player& player, const std::string& key, const std::string& figure, bool isPast);
 
