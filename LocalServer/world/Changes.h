@@ -29,6 +29,7 @@ struct Changes {
     struct Private {
         bool Player = false;
         bool Inventory = false;
+        bool Structures = false;
         std::set<Guid> Armies{};  // at home
     };
     std::map<std::int64_t, Private> Owners{};
