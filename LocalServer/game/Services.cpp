@@ -33,6 +33,7 @@ Sessions::Told ToldBy(const Reply& reply) {
     if constexpr (requires { reply.player; }) told.Player = reply.player.has_value();
     if constexpr (requires { reply.inventory; }) told.Inventory = true;
     if constexpr (requires { reply.structures; }) told.Structures = true;
+    if constexpr (requires { reply.army_unit_skills; }) told.Skills = true;
     if constexpr (requires { reply.armies; }) told.Armies = true;
     if constexpr (requires { reply.army; }) told.Armies = true;
     if constexpr (requires { reply.base_army; }) told.Armies = true;

@@ -90,8 +90,8 @@ void Sessions::DoneBy(std::int64_t playerId, Told told) {
         own.Player &= !told.Player;
         own.Inventory &= !told.Inventory;
         own.Structures &= !told.Structures;
+        own.Skills &= !told.Skills;
         if (told.Armies) own.Armies.clear();
-        if (!own.Player && !own.Inventory && !own.Structures && own.Armies.empty()) changes.Owners.erase(found);
     }
     m_news.Add(std::move(changes));
 }
@@ -182,8 +182,9 @@ void Sessions::TellOwn(const Session& session, const Core::Player& player) {
     if (found->second.Player) session.Pushes->Send(MsgUpdatePlayer{.player = PlayerExt::ToTransportFull(player)});
     if (found->second.Inventory)
         session.Pushes->Send(MsgUpdateInventory{.inventory = InventoryExt::ToTransport(player.Inventory())});
-    // No push has the structures. The reply that does is heard unasked, too.
-    if (found->second.Structures) session.Connection.Send(Views::Own<ReplyCollectUpgrade>(player));
+    // No push has these. The reply that does is heard unasked, too.
+    if (found->second.Structures || found->second.Skills)
+        session.Connection.Send(Views::Own<ReplyCollectUpgrade>(player));
 }
 
 MsgUpdateArmies Sessions::ArmiesFor(const Core::Player& viewer) const {

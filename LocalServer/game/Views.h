@@ -20,6 +20,9 @@ namespace Views {
 
 // An owner sees all of an army, the owner's guild most of it, and others where it goes.
 Objects::Army Of(World& world, const Engine::Core::ArmyBase& army, const Engine::Core::Player& viewer);
+// With its age, which is otherwise told of mines only: a scout's report is about the base that stood there then.
+Objects::Poi Of(const Engine::Core::POI& poi);
+
 // All that is the player's own and at home, as far as this reply has a place for it.
 template <class Reply>
 Reply Own(const Engine::Core::Player& player) {
@@ -34,8 +37,6 @@ Reply Own(const Engine::Core::Player& player) {
     if constexpr (requires { reply.armies; }) ArmyExt::ArmiesToTransportFull(reply.armies, player.Armies());
     return reply;
 }
-// With its age, which is otherwise told of mines only: a scout's report is about the base that stood there then.
-Objects::Poi Of(const Engine::Core::POI& poi);
 
 }  // namespace Views
 

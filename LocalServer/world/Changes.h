@@ -30,6 +30,7 @@ struct Changes {
         bool Player = false;
         bool Inventory = false;
         bool Structures = false;
+        bool Skills = false;      // those for units, too
         std::set<Guid> Armies{};  // at home
     };
     std::map<std::int64_t, Private> Owners{};

@@ -3,8 +3,7 @@
 
 #include <set>
 
-#include "Client/core/Components.h"
-#include "Client/core/TestGame.h"
+#include "Client/core/TestNeighbour.h"
 #include "Engine/Core/army/ArmyExt.h"
 #include "Engine/Core/army/ArmyOps.h"
 #include "Engine/Core/army/ArmyUnits.h"
@@ -26,39 +25,23 @@
 #include "Engine/Core/world/GuildOps.h"
 #include "Engine/Core/world/Map.h"
 #include "Engine/Core/world/POI.h"
-#include "Engine/Transport/contracts/GameMessages.h"
 #include "Engine/Transport/contracts/HackMessages.h"
-#include "LocalServer/player/GameLink.h"
 
 namespace Korrin::Client {
 namespace {
 
 using namespace Rules;
-using LocalServer::GameLink;
 
-// A player in the middle of the game, and a neighbour who hears what the server tells others.
-struct Ground : TestGame {
-    Ground() : TestGame(AddCoreComponents) {
-        EXPECT_TRUE(See([&] { return link.Connection().State() == GameLink::BLPConnection::ConnState::Established; }));
-        const auto loading = link.Call(Transport::CmdLoad{.language = "en"});
-        EXPECT_TRUE(See([&] { return loading.Done(); }));
-    }
-    template <class Condition>
-    bool See(Condition condition) {
-        return Until([&] {
-            link.Update();
-            return condition();
-        });
-    }
-    Player& Neighbour() { return *server.World().FindPlayer(login.user_id.value()); }
+// Where the wishes come true.
+struct Ground : TestNeighbour {
+    using TestNeighbour::clock;
+    using TestNeighbour::NeighbourAtServer;
+    using TestNeighbour::PlayerAtServer;
+    using TestNeighbour::server;
+    using TestNeighbour::Until;
 
-    using TestGame::clock;
-    using TestGame::PlayerAtServer;
-    using TestGame::server;
-    const Protobuf::Login::LoginResponse login = server.Login({.identifiers = {{.verification = "another device"}}});
-    GameLink link{Login::Client::LoginExt::GetConnectParams(login)};
     std::set<std::string_view> heard;  // by the neighbour
-    Subscription hearing = link.Connection().OnMessage.Subscribe(
+    const Subscription hearing = neighbour.Connection().OnMessage.Subscribe(
         [this](const ServerFramework::AnyMessage& message, const auto&) { heard.insert(message.type->name); });
 };
 
@@ -94,29 +77,29 @@ bool AreGranted(Ground& ground, PlayerSetupType type, const Upgradables& upgrada
 void Upgrade(Ground& ground) {
     ServerCmds::Upgrade(Building("b_hospital"));
     ServerCmds::Upgrade(Building("b_town_hall"));
-    EXPECT_TRUE(ground.See([] { return UpgradeOps::NumStructureUpgradesInProgress(Self()) == 2; }));
+    EXPECT_TRUE(ground.Until([] { return UpgradeOps::NumStructureUpgradesInProgress(Self()) == 2; }));
 }
 void BuildHospital(Ground& ground) {
     ServerCmds::GetNow(Building("b_hospital"), Items("t_hc"));
-    EXPECT_TRUE(ground.See([] { return Building("b_hospital").Level() == 1; }));
+    EXPECT_TRUE(ground.Until([] { return Building("b_hospital").Level() == 1; }));
 }
 void Train(Ground& ground) {
     UnitList units;
     units.Emplace(Core::Config().GetArmyUnit("u_test.1"), 10);
     ServerCmds::BuildUnits(units, Building("b_barracks_unit2").Id());
-    EXPECT_TRUE(ground.See([] { return Self().GetArmyOfType(PlayerArmyType::Built) != nullptr; }));
+    EXPECT_TRUE(ground.Until([] { return Self().GetArmyOfType(PlayerArmyType::Built) != nullptr; }));
 }
 void March(Ground& ground, HexPos target) {
     UnitList units;
     units.Emplace(Core::Config().GetArmyUnit("u_truck.1"), 5);
     ServerCmds::SendArmy(target, units, {"u_rambo.1"});
-    EXPECT_TRUE(ground.See([] { return !Core::GameState().Armies().Empty(); }));
+    EXPECT_TRUE(ground.Until([] { return !Core::GameState().Armies().Empty(); }));
 }
-void March(Ground& ground) { March(ground, ground.Neighbour().BaseHexPos()); }
+void March(Ground& ground) { March(ground, ground.NeighbourAtServer().BaseHexPos()); }
 template <auto Send>
 void After(Ground& ground) {
     Send();
-    EXPECT_TRUE(ground.See([] { return !ServerCmds::IsAnyCommandPending(); }));
+    EXPECT_TRUE(ground.Until([] { return !ServerCmds::IsAnyCommandPending(); }));
 }
 
 // ---- others, and the land ----
@@ -152,13 +135,13 @@ template <POIType Type>
 void Settle(Ground& ground) {
     March(ground, First<Type>().HexPos());
     Hacks::ArmiesToTarget();
-    EXPECT_TRUE(ground.See(
+    EXPECT_TRUE(ground.Until(
         [] { return ArmyOps::AnyPlayerArmiesInPOI(Core::GameState(), First<Type>().HexPos(), Self().Id()); }));
 }
 void Conquer(Ground& ground) {
     Settle<POIType::Outpost>(ground);
     Hacks::ElapseOutpostContests(OutpostOccupier::Self);
-    EXPECT_TRUE(ground.See([] { return Shields() == 1; }));
+    EXPECT_TRUE(ground.Until([] { return Shields() == 1; }));
 }
 // The player's guild has it, and nobody is there.
 void Inherit(Ground& ground) {
@@ -191,7 +174,9 @@ const Wish ofTheInventory[]{
 const Wish ofTheBase[]{
     {"GetAllStructures", Hacks::GetAllStructures,
      [](Ground&) {
-         return std::ranges::all_of(Self().Structures(), [](const Structure& each) { return each.Level() == 9; });
+         // With all that they train.
+         return std::ranges::all_of(Self().Structures(), [](const Structure& each) { return each.Level() == 9; }) &&
+                Self().GetArmyUnitSkillWithConfigId("u_sniper.2");
      },
      Upgrade},
     {"ClearStructures", Hacks::ClearStructures,
@@ -208,7 +193,7 @@ const Wish ofTheBase[]{
      [](Ground& ground) {
          const auto& boost = ground.server.World().Config().GetBoost("bu_production_speed_3600");
          ground.PlayerAtServer().Boosts().Emplace(boost, Core::Now(), 3600);
-         EXPECT_TRUE(ground.See([] { return Self().Boosts().Count() == 1; }));
+         EXPECT_TRUE(ground.Until([] { return Self().Boosts().Count() == 1; }));
      }},
     {"FullProduction", Hacks::FullProduction,
      [](Ground&) { return StructureOps::ProductionAtLimitTime(Core::Config(), Self(), Core::Now()) <= Core::Now(); }},
@@ -219,7 +204,7 @@ const Wish ofTheBase[]{
          return UpgradeOps::IsUpgradeFinished(Building("b_town_hall"), Core::Now()) &&
                 UnitOps::EffortTimeLeft(*Self().GetArmyOfType(PlayerArmyType::Built), Core::TimeNow()) ==
                     Duration::Zero &&
-                ArmyOps::AnyPlayerArmiesInPOI(Core::GameState(), ground.Neighbour().BaseHexPos(), Self().Id());
+                ArmyOps::AnyPlayerArmiesInPOI(Core::GameState(), ground.NeighbourAtServer().BaseHexPos(), Self().Id());
      },
      [](Ground& ground) {
          Upgrade(ground);
@@ -238,13 +223,7 @@ const Wish ofSkills[]{
      [](Ground&) { return PlayerOps::MaxUnits(Core::Config(), Self()) > 100'000; }},
     {"GetSuperHospitalSize", Hacks::GetSuperHospitalSize, IsSuper<CapabilityEffect::HospitalLimit>},
     {"GetSuperProductionSpeed", Hacks::GetSuperProductionSpeed,
-     [](Ground& ground) {
-         // What the player sees there is what comes out.
-         const auto waiting = [](const Player& player) {
-             return StructureOps::ProductionAt(Core::Config(), player, "t_rss_a", Core::Now());
-         };
-         return waiting(Self()) > 1000 && waiting(Self()) == waiting(ground.PlayerAtServer());
-     }},
+     [](Ground&) { return StructureOps::ProductionSpeed(Core::Config(), Self(), Building("b_resource_a")) > 100'000; }},
     {"GetAllSkills", Hacks::GetAllSkills,
      [](Ground&) { return Self().Skills().Count() == 5 && Self().GetSkillWithConfigId("sk_mining_speed_1.5"); }},
     {"ClearSkills", Hacks::ClearSkills,
@@ -273,7 +252,7 @@ const Wish ofArmies[]{
          BuildHospital(ground);
          After<Hacks::HospitalizeBaseArmy>(ground);
          ServerCmds::HealUnits(Self().GetHospitalizedArmy()->Units());
-         EXPECT_TRUE(ground.See([] { return Self().GetHealedArmy() != nullptr; }));
+         EXPECT_TRUE(ground.Until([] { return Self().GetHealedArmy() != nullptr; }));
      }},
 };
 
@@ -283,7 +262,7 @@ const Wish ofOthers[]{
      [](Ground& ground) {
          for (const auto [id, army] : Core::GameState().Armies()) {
              const Player& attacker = Core::GameState().Players().At(army.PlayerId());
-             return !IsFriend(attacker) && attacker.GuildId() != ground.Neighbour().GuildId();
+             return !IsFriend(attacker) && attacker.GuildId() != ground.NeighbourAtServer().GuildId();
          }
          return false;
      },
@@ -308,7 +287,7 @@ const Wish ofOthers[]{
      "MsgUpdateArmies"},
     {"ArmiesToTarget", Hacks::ArmiesToTarget,
      [](Ground& ground) {
-         return ArmyOps::AnyPlayerArmiesInPOI(Core::GameState(), ground.Neighbour().BaseHexPos(), Self().Id());
+         return ArmyOps::AnyPlayerArmiesInPOI(Core::GameState(), ground.NeighbourAtServer().BaseHexPos(), Self().Id());
      },
      March, "MsgUpdateArmies"},
 };
@@ -346,11 +325,11 @@ struct HacksTest : Ground, testing::WithParamInterface<Wish> {};
 TEST_P(HacksTest, FulfilsAWishAtOnce) {
     const Wish& wish = GetParam();
     wish.before(*this);
-    See([] { return !ServerCmds::IsAnyCommandPending(); });
+    Until([] { return !ServerCmds::IsAnyCommandPending(); });
     heard.clear();
     wish.send();
-    EXPECT_TRUE(See([&] { return wish.isFulfilled(*this); }));
-    EXPECT_TRUE(See([] { return !ServerCmds::IsAnyCommandPending(); }));
+    EXPECT_TRUE(Until([&] { return wish.isFulfilled(*this); }));
+    EXPECT_TRUE(Until([] { return !ServerCmds::IsAnyCommandPending(); }));
     EXPECT_EQ(BLWScreenManager::TopmostID(), ScreenID::Invalid) << "the server has refused something";
     if (wish.neighbourHears.empty())
         EXPECT_THAT(heard, testing::IsEmpty());
@@ -403,7 +382,7 @@ TEST_F(RefusedHacks, SayWhyAndChangeNothing) {
     const std::string before = state();
     for (const Refusal& refusal : refusals) {
         refusal.send();
-        EXPECT_TRUE(See([&] { return hand.Sees(refusal.says); })) << &refusal - refusals;
+        EXPECT_TRUE(Until([&] { return hand.Sees(refusal.says); })) << &refusal - refusals;
         hand.Tap("Reload");
     }
     EXPECT_EQ(state(), before);
