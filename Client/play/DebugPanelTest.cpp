@@ -47,6 +47,10 @@ TEST_F(Developer, GivesHimselfMoney) {
     See("Panel");
     hand.Tap("Hacks - Name");
     See("Name");
+    hand.Back();
+    Step(10);
+    EXPECT_FALSE(panel->IsOpen() || hand.Sees("Leave the game?"));
+    OpenPanel();
     hand.Tap("Hacks - Inventory");
     hand.Tap("GetHC");
     EXPECT_FALSE(panel->IsOpen());
