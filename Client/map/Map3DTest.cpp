@@ -58,6 +58,14 @@ protected:
     }
     HexPos FirstOutpost() const { return map->Map().Config()->Parts().Outposts().front().HexPos; }
     HexPos FreeHex() const { return Rules::MapOps::FindFreeHexPos(map->Map()); }
+    HexPos LonelyHex() const {  // no base's name is in the way there
+        constexpr int view = 8;
+        const HexPos hex = FreeHex();
+        const bool isLonely = std::ranges::none_of(Core::GameState().Players(), [&](const auto& player) {
+            return Rules::MapOps::Distance(player.second.BaseHexPos(), hex) < view;
+        });
+        return isLonely ? hex : LonelyHex();
+    }
 
     // What a player sees there: the thing with what is on it, and its marker.
     static std::string Seen(HexPos position) {
@@ -305,7 +313,7 @@ TEST_F(Map3DTest, LabelsFollowTheNews) {
 
 TEST_F(Map3DTest, LabelsGiveWayToThoseOfThePlayer) {
     Open();
-    const HexPos hex = FreeHex();
+    const HexPos hex = LonelyHex();
     GoTo(hex);
     const auto march = [&](std::int64_t player) {
         TestState::Changed(TestState::March(player, hex, hex + HexPos(2, 0), 100000));
