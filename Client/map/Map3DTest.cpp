@@ -311,6 +311,21 @@ TEST_F(Map3DTest, LabelsFollowTheNews) {
     EXPECT_THAT(army->Owner().FindBelow<Platform::Label>()->Text(), HasSubstr("Somebody new"));
 }
 
+TEST_F(Map3DTest, TheLevelOfAMineStandsOnItsOwnGround) {
+    Open();
+    for (const float zoom : {300.0f, 600.0f, 950.0f}) {
+        GoTo(Core::Player().BaseHexPos(), zoom);
+        for (const auto* const label : MapLabels::Instance()->Owner().FindAllBelow<POIUI_Mine>()) {
+            const Object& plate = *label->Owner().Child("Container")->Child("Plate");
+            const auto badge = plate.Rect()->ScreenBounds();
+            if (!plate.IsActiveInHierarchy() || !Platform::Rect{0, 0, 1280, 720}.Contains(badge.Center())) continue;
+            const HexPos foot = map->View().ScreenPointToHexPos({badge.Center().x, badge.y + 2});
+            const POI* const poi = map->Map().TryGetPOI(foot);
+            EXPECT_TRUE(poi && poi->Type() == POI::POIType::MiningSpot) << "From " << zoom;
+        }
+    }
+}
+
 TEST_F(Map3DTest, LabelsGiveWayToThoseOfThePlayer) {
     Open();
     const HexPos hex = LonelyHex();

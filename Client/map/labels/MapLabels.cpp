@@ -70,8 +70,8 @@ POIUI* MapLabels::CreatePOIUI(POI3D& poi3D, POIUI::POIUI_Type type) {
     if (type >= POIUI::POIUI_Type::Invalid) return nullptr;
     auto* const label = Pooled::Take<POIUI>(*templates[static_cast<std::size_t>(type)], *m_poiUIRoot.front());
     if (!label) return nullptr;
-    label->Owner().SetParent(m_poiUIRoot.at(static_cast<std::size_t>(label->GetPOIRootIndex())).Get(),
-                             Brellow::Utils::Keep::Local);
+    const Ref<Object>& root = m_poiUIRoot.at(static_cast<std::size_t>(label->GetPOIRootIndex()));
+    label->Owner().SetParent(root->Child(ToText(type)), Brellow::Utils::Keep::Local);
     label->Owner().SetLocalScale({1, 1, 1});
     label->Init(poi3D, m_uiLayout);
     s_poiUIs.emplace(label->Id(), label);
