@@ -326,6 +326,25 @@ TEST_F(Map3DTest, TheLevelOfAMineStandsOnItsOwnGround) {
     }
 }
 
+TEST_F(Map3DTest, TheClockOfAContestCoversNoName) {
+    Open();
+    const HexPos home = Core::Player().BaseHexPos(), beside{home.X + (home.X > 0 ? -2 : 2), home.Y};
+    Put({.Type = POI::POIType::Outpost, .ConfigID = "outpost_a", .HexPos = beside});
+    map->Map().TryGetPOI(beside)->UpdateContestProgress(2, Rules::TimePoint(1), Rules::Duration(25));
+    map->Changed(beside);
+    GoTo(home);
+    stage.Step(20);
+    const Object *clock = nullptr, *name = nullptr;
+    for (const auto* const label : MapLabels::Instance()->Owner().FindAllBelow<POIUI>()) {
+        const Object& container = *label->Owner().Child("Container");
+        const Object* const contest = container.Child("Contest");
+        if (contest && contest->IsActiveInHierarchy()) clock = contest;
+        if (label->IsOwn()) name = container.Child("Plate");
+    }
+    ASSERT_TRUE(clock && name);
+    EXPECT_FALSE(clock->Rect()->ScreenBounds().Intersects(name->Rect()->ScreenBounds()));
+}
+
 TEST_F(Map3DTest, LabelsGiveWayToThoseOfThePlayer) {
     Open();
     const HexPos hex = LonelyHex();
