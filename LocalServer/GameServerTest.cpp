@@ -132,7 +132,7 @@ TEST_F(GameServerTest, RefusesWhatTheRulesForbidAndChangesNothing) {
     EXPECT_EQ(Ask(*ann, CmdUpgrade{.upgrade_id = ToText(Guid())}), Status::UPGRADABLE_NOT_FOUND);
     EXPECT_EQ(Ask(*ann, CmdCollectUnits{.army_id = ben->Known().FindOwnArmy(0)->army_id}), Status::ARMY_NOT_FOUND);
     EXPECT_EQ(Ask(*ann, CmdTeleport{.hex_pos = target, .item = "t_teleport_universal"}), Status::ARMIES_OUT);
-    EXPECT_EQ(Ask(*ann, CmdBuyItem{.item = "t_hc", .amount = 1'000'000}), Status::COMMAND_NOT_FOUND);
+    EXPECT_EQ(Ask(*ann, CmdBuyItem{.item = "t_hc", .amount = 1'000'000}), Status::CANT_AFFORD_ITEMS);
     EXPECT_EQ(stateOf(*ann) + stateOf(*ben), before);
 
     // Whoever a command speaks of, it is its sender who acts.
@@ -177,6 +177,10 @@ TEST_F(GameServerTest, SurvivesDamagedCommands) {
         bytesOf(CmdBuildUnits{.army_units = units, .structure_id = structure}),
         bytesOf(CmdDismissUnits{.army_units = units}),
         bytesOf(CmdCollectProduction{.resource_type = "t_rss_a"}),
+        bytesOf(CmdBuyItem{.item = "t_time_skip", .amount = 1, .shop_type = 1}),
+        bytesOf(CmdUseItem{.item = "t_boost_mining_speed", .amount = 1, .purchase = true}),
+        bytesOf(CmdSetName{.name = "Ann", .purchase = true, .name_discriminant = 7}),
+        bytesOf(CmdSetSetting{.setting = 10, .value = 1}),
         bytesOf(CmdLoad{.player_id = 1, .language = "en"}),
         bytesOf(CmdSendChat{.text = "Hello!"})};
     const auto codec = ServerFramework::TypeOf<ServerFramework::ByteSegment>()->codec;
@@ -243,6 +247,7 @@ TEST_F(GameServerTest, KeepsTheChatFitToRead) {
     say("I am one of you", TilloChannel::Of(TilloChannelType::Guild, *PlayerOf(*ben).GuildId()));
     say("only for Cleo", TilloChannel::Of(TilloChannelType::Private, 4711));
     say("only for Ben", TilloChannel::Of(TilloChannelType::Private, ben->PlayerId()));
+    for (const char* const nothing : {"", " ", "\n\u00A0"}) say(nothing);
     say(std::string(1100, '!') + std::string(1100, '?'));
     for (int i = 0; i < 100; ++i) say("again and again");
     EXPECT_EQ(Ask(*ann, CmdCollectProduction()), Status::OK);
@@ -267,7 +272,7 @@ TEST_F(GameServerTest, IntroducesStrangersBeforeTheirArmies) {
     EXPECT_THAT(heard, testing::ElementsAre("MsgUpdateGuilds", "MsgUpdatePlayer", "MsgUpdatePOIs", "MsgUpdateArmies",
                                             "MsgPushMessage"));
     heard.clear();
-    world.Rename(eva, "Eve");
+    world.Rename(eva, {.Name = "Eve"});
     EXPECT_TRUE(Until([&] { return !heard.empty() && heard.back() == "MsgUpdatePlayerName"; }));
 }
 

@@ -1,5 +1,3 @@
-#include "Engine/Core/army/OutArmy.h"
-#include "Engine/Core/army/PlayerArmy.h"
 #include "Engine/Core/config/Config.h"
 #include "Engine/Core/economy/StructureOps.h"
 #include "Engine/Core/economy/TimeSkip.h"
@@ -10,15 +8,12 @@
 #include "Engine/Core/player/PlayerOps.h"
 #include "Engine/Core/player/Skill.h"
 #include "Engine/Core/player/Structure.h"
-#include "Engine/Core/world/GameState.h"
-#include "Engine/Core/world/Map.h"
-#include "Engine/Core/world/POI.h"
 #include "Engine/Transport/ItemCollectionExt.h"
 #include "Engine/Transport/PlayerExt.h"
 #include "Engine/Transport/UpgradableExt.h"
 #include "LocalServer/game/Commands.h"
 #include "LocalServer/game/Turn.h"
-#include "LocalServer/world/Marches.h"
+#include "LocalServer/world/Speeds.h"
 
 namespace Korrin::LocalServer::Commands {
 
@@ -35,30 +30,7 @@ IUpgradable& Find(const Turn& turn, UpgradableType type, const Records::Text& id
     return Require(found, Status::UPGRADABLE_NOT_FOUND);
 }
 
-// ---- what runs at the player's speeds ----
-
-template <class Upgradables>
-void UpdateTimes(const Turn& turn, Upgradables& upgradables) {
-    const std::int64_t now = turn.World.NowSeconds();
-    for (auto& upgradable : upgradables)
-        if (upgradable.UpgradeFinishedAt() > now)
-            UpgradeOps::UpdateUpgradeTime(upgradable, turn.Config(), turn.Player, 0, now);
-}
-
-// Counts what was done so far, and reckons anew when it will end.
-void UpdateWork(const Turn& turn) {
-    Player& player = turn.Player;
-    StructureOps::UpdateProduction(turn.Config(), player, "", turn.World.NowSeconds());
-    UpdateTimes(turn, player.Structures());
-    UpdateTimes(turn, player.Skills());
-    UpdateTimes(turn, player.ArmyUnitSkills());
-    for (PlayerArmy& army : player.Armies())
-        if (army.EffortEnded() && *army.EffortEnded() > turn.Now())
-            UnitOps::UpdateUnitsEffort(army, turn.Config(), player, Duration::Zero, turn.Now());
-    for (const auto [id, army] : turn.State().Armies())
-        if (POI* const poi = army.PlayerId() == player.Id() ? turn.World.Map().TryGetPOI(army.TargetHexPos()) : nullptr)
-            Marches::UpdateMining(turn.World, *poi);
-}
+// ---- a new level ----
 
 // Whoever has what a unit asks for can train it.
 void UnlockUnits(const Turn& turn) {
@@ -77,14 +49,14 @@ void UnlockUnits(const Turn& turn) {
 // A new level may change any speed. What is only built with it begins to produce when it is finished.
 template <class Raise>
 void RaiseLevel(const Turn& turn, IUpgradable& upgradable, Raise raise) {
-    UpdateWork(turn);
-    auto* const newStructure = upgradable.Level() == 0 ? dynamic_cast<Structure*>(&upgradable) : nullptr;
-    if (newStructure)
-        newStructure->SetCollectedAt(upgradable.IsUpgradeInProgress() ? upgradable.UpgradeFinishedAt()
-                                                                      : turn.World.NowSeconds());
-    raise();
-    UnlockUnits(turn);
-    UpdateWork(turn);
+    Speeds::Change(turn.World, turn.Player, [&] {
+        auto* const newStructure = upgradable.Level() == 0 ? dynamic_cast<Structure*>(&upgradable) : nullptr;
+        if (newStructure)
+            newStructure->SetCollectedAt(upgradable.IsUpgradeInProgress() ? upgradable.UpgradeFinishedAt()
+                                                                          : turn.World.NowSeconds());
+        raise();
+        UnlockUnits(turn);
+    });
 }
 
 // All replies to upgrades tell the same, but that of a collected one, which costs nothing, leaves out the inventory.

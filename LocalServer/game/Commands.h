@@ -23,6 +23,7 @@ Transport::ReplySendArmy Run(const Turn& turn, const Transport::CmdSendArmy& com
 Transport::ReplySendScout Run(const Turn& turn, const Transport::CmdSendScout& command);
 Transport::ReplyRecallArmy Run(const Turn& turn, const Transport::CmdRecallArmy& command);
 Transport::ReplyWithdrawArmy Run(const Turn& turn, const Transport::CmdWithdrawArmy& command);
+Transport::ReplySpeedupArmy Run(const Turn& turn, const Transport::CmdSpeedupArmy& command);
 Transport::ReplyTeleport Run(const Turn& turn, const Transport::CmdTeleport& command);
 
 // ---- the base: BaseCommands.cpp ----
@@ -33,11 +34,21 @@ Transport::ReplySkipTime Run(const Turn& turn, const Transport::CmdSkipTime& com
 Transport::ReplyCollectProduction Run(const Turn& turn, const Transport::CmdCollectProduction& command);
 Transport::ReplySetDefenceHero Run(const Turn& turn, const Transport::CmdSetDefenceHero& command);
 
+// ---- items: ItemCommands.cpp ----
+Transport::ReplyBuyItem Run(const Turn& turn, const Transport::CmdBuyItem& command);
+Transport::ReplyUseItem Run(const Turn& turn, const Transport::CmdUseItem& command);
+
+// ---- the player: PlayerCommands.cpp ----
+Transport::ReplySetName Run(const Turn& turn, const Transport::CmdSetName& command);
+Transport::ReplySetSetting Run(const Turn& turn, const Transport::CmdSetSetting& command);
+
 // ---- units at home: UnitCommands.cpp ----
 Transport::ReplyBuildUnits Run(const Turn& turn, const Transport::CmdBuildUnits& command);
 Transport::ReplyGetNowBuildUnits Run(const Turn& turn, const Transport::CmdGetNowBuildUnits& command);
 Transport::ReplyHealUnits Run(const Turn& turn, const Transport::CmdHealUnits& command);
 Transport::ReplyGetNowHealUnits Run(const Turn& turn, const Transport::CmdGetNowHealUnits& command);
+Transport::ReplyPromoteUnits Run(const Turn& turn, const Transport::CmdPromoteUnits& command);
+Transport::ReplyGetNowPromoteUnits Run(const Turn& turn, const Transport::CmdGetNowPromoteUnits& command);
 Transport::ReplySkipTimeUnits Run(const Turn& turn, const Transport::CmdSkipTimeUnits& command);
 Transport::ReplyCollectUnits Run(const Turn& turn, const Transport::CmdCollectUnits& command);
 Transport::ReplyDismissUnits Run(const Turn& turn, const Transport::CmdDismissUnits& command);

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "Base/records/Codec.h"
+#include "Engine/Core/values/Blanks.h"
 #include "Engine/Core/values/CoreError.h"
 #include "Engine/Transport/contracts/ChatService.h"
 #include "Engine/Transport/contracts/GameService.h"
@@ -27,9 +28,9 @@ struct Game {
 };
 
 template <class Reply>
-constexpr Sessions::Told ToldBy(const Reply& reply) {
-    Sessions::Told told;
-    if constexpr (requires { reply.player; }) told.Player = true;
+Sessions::Told ToldBy(const Reply& reply) {
+    Sessions::Told told{};
+    if constexpr (requires { reply.player; }) told.Player = reply.player.has_value();
     if constexpr (requires { reply.inventory; }) told.Inventory = true;
     if constexpr (requires { reply.armies; }) told.Armies = true;
     if constexpr (requires { reply.army; }) told.Armies = true;
@@ -95,11 +96,13 @@ class ChatHandler final : public IChat<SessionPtr> {
 public:
     explicit ChatHandler(const Game& game) : m_game(game) {}
 
-    // Everybody gets what one writes: no books, and no flood of lines.
+    // Everybody gets what one writes: nothing empty, no books, and no flood of lines.
     Task<> Handle(CmdSendChat command, SessionPtr session, std::stop_token) override {
         constexpr std::size_t longestLine = 2000;
         constexpr int mostLinesPerSecond = 5;
-        if (Records::ToBytes(command).size() > longestLine) throw Core::KernelError(Core::Status::INVALID_ARGUMENT);
+        const bool isEmpty = Core::WithoutBlanks(TextOf(command.text)).empty();
+        if (isEmpty || Records::ToBytes(command).size() > longestLine)
+            throw Core::KernelError(Core::Status::INVALID_ARGUMENT);
         const std::int64_t now = m_game.World.NowSeconds();
         if (std::exchange(session->LastLineAt, now) != now) session->LinesInThatSecond = 0;
         if (++session->LinesInThatSecond > mostLinesPerSecond)

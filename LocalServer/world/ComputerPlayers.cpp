@@ -98,7 +98,7 @@ void ComputerPlayers::Step() {
 
     // Somebody new comes with a guild of their own, and soon finds a better name.
     if (second == 600) m_players.push_back(m_world.AddPlayer("Newcomer", m_world.AddGuild()).Id());
-    if (second == 660) m_world.Rename(*m_world.FindPlayer(m_players.back()), "Hugo");
+    if (second == 660) m_world.Rename(*m_world.FindPlayer(m_players.back()), {.Name = "Hugo"});
 }
 
 Player& ComputerPlayers::Any() const {

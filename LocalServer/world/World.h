@@ -22,6 +22,7 @@
 #include "Engine/Core/army/ScoutReport.h"
 #include "Engine/Core/army/UnitList.h"
 #include "Engine/Core/config/Config.h"
+#include "Engine/Core/player/PlayerName.h"
 #include "Engine/Core/player/PlayerSetting.h"
 #include "Engine/Core/values/TimePoint.h"
 #include "Engine/Core/world/GuildColorSelector.h"
@@ -61,7 +62,9 @@ public:
     Core::Player& AddPlayer(const std::string& name, const Core::Guild& guild);
     Core::Guild& AddGuild();
     Core::Player* FindPlayer(std::int64_t id);  // null when there is none
-    void Rename(Core::Player& player, const std::string& name);
+    // Without a number the player keeps the old one, or gets the next with which the name is free.
+    void Rename(Core::Player& player, Core::PlayerName name);
+    bool IsFree(const Core::PlayerName& name, std::int64_t forPlayer);  // nobody else is called so
     // Units and heroes come home, or are ready. They fight if there is a combat at the base.
     void JoinBaseArmy(Core::Player& player, const Core::UnitList& units,
                       const Core::HeroList& heroes = Core::HeroList());
@@ -100,6 +103,7 @@ public:
     const Core::ScoutReport* FindScoutReport(const Guid& id) const;  // null when there is none
 
 private:
+    Core::PlayerName FreeName(std::string name, std::uint32_t number, std::int64_t forPlayer);
     // Nothing when there is no such text.
     void Tell(const Core::Player& player, const std::string& key, const std::string& figure, bool isPast);
 
