@@ -8,12 +8,14 @@
 #include "Base/TestClock.h"
 #include "Base/records/Codec.h"
 #include "Engine/Core/army/PlayerArmy.h"
+#include "Engine/Core/economy/StructureOps.h"
 #include "Engine/Core/player/Player.h"
 #include "Engine/Core/values/KernelError.h"
 #include "Engine/Core/world/Map.h"
 #include "Engine/Core/world/MapOps.h"
 #include "Engine/Transport/HexPosExt.h"
 #include "Engine/Transport/contracts/ChatMessages.h"
+#include "Engine/Transport/contracts/HackMessages.h"
 #include "LocalServer/LossyRelay.h"
 #include "LocalServer/player/ScriptedPlayer.h"
 #include "LocalServer/world/Marches.h"
@@ -138,6 +140,32 @@ TEST_F(GameServerTest, RefusesWhatTheRulesForbidAndChangesNothing) {
     // Whoever a command speaks of, it is its sender who acts.
     const ReplyLoad loaded = Finish(ann->Link().Call(CmdLoad{.player_id = ben->PlayerId(), .language = "en"}));
     EXPECT_EQ(loaded.player->player_id, ann->PlayerId());
+}
+
+// As it does here only what every client sends.
+TEST_F(GameServerTest, ObeysTestersOnlyWhereItWasStartedForThem) {
+    for (const bool servesTesters : {false, true}) {
+        GameServer other({.HasComputerPlayers = false, .ServesTesters = servesTesters}, time);
+        const auto login = other.Login({.identifiers = {{.verification = "a device"}}});
+        GameLink tester(Login::Client::LoginExt::GetConnectParams(login));
+        std::vector<std::string_view> answers;
+        const auto hearing = tester.Connection().OnQuery.Subscribe(
+            [&](const AnyMessage& message, const auto&, QueryId) { answers.push_back(message.type->name); });
+        const auto until = [&](const auto& condition) {
+            return Until([&] {
+                other.Update();
+                tester.Update();
+                return condition();
+            });
+        };
+        ASSERT_TRUE(
+            until([&] { return tester.Connection().State() == GameLink::BLPConnection::ConnState::Established; }));
+        tester.Connection().Send(AnyMessage::Of(CmdHackConfigureTimeouts()), 1);
+        tester.Connection().Send(AnyMessage::Of(CmdHackInventory{.clear_all = true}), 2);
+        ASSERT_TRUE(until([&] { return !answers.empty(); }));
+        EXPECT_THAT(answers, testing::ElementsAre(servesTesters ? "ReplyHackInventory" : "QueryAbortedMessage"));
+        EXPECT_EQ(other.World().FindPlayer(*login.user_id)->Inventory().IsEmpty(), servesTesters);
+    }
 }
 
 TEST_F(GameServerTest, SurvivesWhatItCannotRead) {
@@ -336,6 +364,12 @@ TEST_F(GameServerTest, TellsEverybodyWhatConcernsThem) {
     const CmdGetNow hospital{.upgrade_id = ben->Known().FindStructure("b_hospital.0")->id, .max_hc = 1000};
     ASSERT_EQ(Ask(*ben, hospital), Status::OK);
     EXPECT_TRUE(Until([&] { return ben->Known().FindArmy(batch)->effort_start > started; }));
+
+    // Whoever is raided sees what is missing.
+    const auto waiting = [&] { return ben->Known().FindStructure("b_resource_a.1")->produced; };
+    const std::int32_t harvest = waiting();
+    Core::StructureOps::TakeLootFromProduction(PlayerOf(*ben), "t_rss_a", harvest);
+    EXPECT_TRUE(Until([&] { return waiting() < harvest; }));
 
     // A base that moves leaves no trace on the others' maps.
     const KnownWorld::Position from = KnownWorld::PositionOf(*ben->Known().Self.base_hex_pos);

@@ -106,6 +106,45 @@ TEST_F(CommandsTest, TellsOfTheArmiesThatAMarchHasChanged) {
     EXPECT_THAT(typesOf(Run(march).armies), testing::ElementsAre(10, 0));
 }
 
+TEST_F(CommandsTest, TestersHearWhatCantBeDoneNow) {
+    world.TakeChanges();
+    const auto outposts = [](std::int32_t action, std::int32_t occupier) {
+        return CmdHackOutposts{static_cast<OutpostAction>(action), static_cast<OutpostOccupier>(occupier)};
+    };
+    const std::pair<Status, Status> cases[]{
+        {Refusal(CmdHackMe{.what = "tickle_me"}), Status::INVALID_ARGUMENT},
+        {Refusal(CmdHackMe{.what = "attack_my_mine"}), Status::ARMY_NOT_FOUND},
+        {Refusal(CmdHackMe{.what = "reinforce_my_outpost"}), Status::ARMY_NOT_FOUND},
+        {Refusal(CmdHackArmies{.warp_to_target = false}), Status::INVALID_ARGUMENT},
+        {Refusal(CmdHackArmies{.warp_to_target = true}), Status::ARMY_NOT_GOING_OUT},
+        {Refusal(outposts(0, 3)), Status::INVALID_ARGUMENT},
+        {Refusal(outposts(4, 0)), Status::INVALID_ARGUMENT},
+        {Refusal(outposts(4, 1)), Status::ARMY_NOT_FOUND},
+        {Refusal(outposts(2, 3)), Status::NO_COMBAT_IN_POI},
+    };
+    for (const auto& [refusal, expected] : cases) EXPECT_EQ(refusal, expected);
+    EXPECT_TRUE(world.TakeChanges().IsEmpty());
+}
+
+TEST_F(CommandsTest, AnOutpostThatIsClosedDuringAFightStaysClosedToTheWinner) {
+    POI* outpost = nullptr;
+    for (const auto [position, poi] : world.Map().POIs())
+        if (poi.Type() == POIType::Outpost) outpost = &poi;
+    Send(outpost->HexPos(), "u_test.1", 10);
+    while (!outpost->IsContestActive()) Live(1s);
+    UnitList units;
+    units.Emplace(world.Config().GetArmyUnit("u_test.1"), 5);
+    Marches::Send(world, ben, outpost->HexPos(), units, std::array<std::string, 1>{"u_rambo.1"});
+    while (!outpost->CombatId()) Live(1s);
+
+    Run(CmdHackOutposts{OutpostAction::Close, OutpostOccupier::Self});
+    EXPECT_TRUE(outpost->HasEffect(POI::POIEffect::Shield));
+    while (outpost->CombatId()) Live(1s);
+    EXPECT_FALSE(outpost->IsContested());
+    Live(3600s);
+    EXPECT_TRUE(world.State().Armies().Empty());
+}
+
 TEST_F(CommandsTest, RecallsAnArmyHalfWay) {
     OutArmy& army = Send(ben.BaseHexPos(), "u_test.1", 5);
     ASSERT_GT(army.TravelDuration().Value, 3u);
@@ -202,6 +241,7 @@ TEST_F(CommandsTest, AnUpgradeIsPaidOnce) {
     const std::int32_t left = Has("t_rss_a");
     EXPECT_EQ(Refusal(command), Status::STRUCTURE_IS_BEING_UPGRADED);
     EXPECT_EQ(Has("t_rss_a"), left);
+    EXPECT_EQ(Refusal(CmdGetNow{.upgrade_id = command.upgrade_id, .max_hc = 1000}), Status::UPGRADE_NOT_FINISHED);
 }
 
 TEST_F(CommandsTest, AGrownBarracksTrainsItsNextUnit) {

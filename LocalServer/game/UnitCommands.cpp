@@ -157,9 +157,7 @@ ReplyDismissUnits Run(const Turn& turn, const CmdDismissUnits& command) {
     Require(UnitOps::TestDismissUnits(turn.Player, units, turn.World.Map(), command.from_hospital));
     turn.Player.Inventory().Add(UnitOps::UnitsRefund(units));
     if (!command.from_hospital) Core::ArmyExt::TrySubtract(turn.Player.GetBaseArmy()->Units(), units);
-    // The reply has to name both armies.
-    if (!turn.Player.GetHospitalizedArmy()) turn.Player.Armies().Add(PlayerArmy::NewHospitalized(turn.Player.Id()));
-    PlayerArmy& hospitalized = *turn.Player.GetHospitalizedArmy();
+    PlayerArmy& hospitalized = World::Hospital(turn.Player);  // the reply has to name both armies
     Core::ArmyExt::TrySubtract(hospitalized.Units(), units);
     return {.inventory = turn.Inventory(),
             .hospitalized_army = ArmyToTransportFull(hospitalized),

@@ -14,6 +14,7 @@
 #include "Engine/Core/combat/CombatOps.h"
 #include "Engine/Core/config/ConfigMap.h"
 #include "Engine/Core/config/ConfigMapParts.h"
+#include "Engine/Core/economy/StructureOps.h"
 #include "Engine/Core/player/Player.h"
 #include "Engine/Core/player/PlayerOps.h"
 #include "Engine/Core/player/Structure.h"
@@ -95,7 +96,7 @@ Player& World::AddPlayer(const std::string& name, const Guild& guild) {
                                 FreeName(name, static_cast<std::uint32_t>(id - 1000), id), NowSeconds(), Drawing());
     // The first harvest waits.
     for (Structure& structure : player->Structures())
-        if (structure.Level() > 0 && structure.Config()->ProducedType.starts_with("t_rss")) structure.SetProduced(400);
+        if (StructureOps::IsProducer(structure)) structure.SetProduced(400);
     return State().Players().Add(id, player);
 }
 
@@ -129,6 +130,11 @@ void World::JoinBaseArmy(Player& player, const UnitList& units, const HeroList& 
     if (!base || !base->CombatId()) return;
     if (Combat* const combat = Map().ActiveCombats().Find(*base->CombatId()))
         CombatOps::AddUnitsToCombat(*combat, NowSeconds(), home.Id(), units);
+}
+
+PlayerArmy& World::Hospital(Player& player) {
+    PlayerArmy* const hospital = player.GetHospitalizedArmy();
+    return hospital ? *hospital : player.Armies().Add(PlayerArmy::NewHospitalized(player.Id()));
 }
 
 // ---- what goes on ----

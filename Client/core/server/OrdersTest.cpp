@@ -1,6 +1,5 @@
 // What a player orders, as it reaches the player and a neighbour.
-#include "Client/core/Components.h"
-#include "Client/core/TestGame.h"
+#include "Client/core/TestNeighbour.h"
 #include "Engine/Core/army/ArmyExt.h"
 #include "Engine/Core/army/ArmyUnits.h"
 #include "Engine/Core/army/OutArmy.h"
@@ -12,7 +11,6 @@
 #include "Engine/Transport/PlayerExt.h"
 #include "Engine/Transport/contracts/ChatMessages.h"
 #include "Engine/Transport/contracts/Pushes.h"
-#include "LocalServer/player/GameLink.h"
 
 namespace Korrin::Client {
 namespace {
@@ -22,20 +20,7 @@ using namespace std::chrono_literals;
 using Rules::PlayerSetting;
 using ServerFramework::AnyMessage;
 
-struct OrdersTest : TestGame {
-    OrdersTest() : TestGame(AddCoreComponents) {
-        EXPECT_TRUE(Until([&] { return neighbour.Connection().State() == ConnState::Established; }));
-        const auto loading = neighbour.Call(CmdLoad{.language = "en"});
-        EXPECT_TRUE(Until([&] { return loading.Done(); }));
-    }
-    template <class Condition>
-    bool Until(Condition condition) {
-        return TestGame::Until([&] {
-            neighbour.Update();
-            return condition();
-        });
-    }
-
+struct OrdersTest : TestNeighbour {
     void Note(const AnyMessage& message) {
         if (const auto* const name = message.As<MsgUpdatePlayerName>())
             heard.push_back(ToText(PlayerExt::FromTransport(*name->player_name)));
@@ -64,9 +49,6 @@ struct OrdersTest : TestGame {
         return Rules::ArmyExt::CountUnits(Core::Player().GetBaseArmy()->Units(), unit);
     }
 
-    using ConnState = LocalServer::GameLink::BLPConnection::ConnState;
-    const Protobuf::Login::LoginResponse login = server.Login({.identifiers = {{.verification = "another device"}}});
-    LocalServer::GameLink neighbour{Login::Client::LoginExt::GetConnectParams(login)};
     std::vector<std::string> heard;
     std::uint64_t seenArrival = 0;  // of the army that the neighbour heard of last
     const Subscription hearing =
