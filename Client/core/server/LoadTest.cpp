@@ -79,8 +79,10 @@ TEST_F(LoadTest, HearsNothingUntilTheConfigurationIsThereAndThenAllOfIt) {
 TEST_F(LoadTest, BeginsNoGameOnceTheConnectionIsLost) {
     Forget();
     const auto download = ServerCmds::OnDownload.Subscribe([&] {
-        clock.Sleep(std::chrono::seconds(16));
-        while (NetworkManager::HasConnection()) std::this_thread::yield();
+        while (NetworkManager::HasConnection()) {  // once more where a packet was still waiting to be read
+            clock.Sleep(std::chrono::seconds(16));
+            std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        }
     });
     BeginLoad();
     EXPECT_TRUE(Until([&] { return HasCache(); }));
