@@ -29,13 +29,8 @@ public:
                 }
         });
     }
-    bool Empty() const {
-        const Handlers handlers = m_handlers.load();
-        return !handlers || handlers->empty();
-    }
-    // Whether there has ever been a handler.
-    bool IsUsed() const { return m_isUsed; }
-    // Costs nothing while there are none.
+    // Asking and raising cost nothing before the first handler.
+    bool Empty() const { return !m_isUsed || m_handlers.load()->empty(); }
     void Raise(Args... args) const {
         if (!m_isUsed) return;
         const Handlers handlers = m_handlers.load();
