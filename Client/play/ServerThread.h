@@ -4,7 +4,6 @@
 #include <string>
 #include <thread>
 
-#include "Base/MainLoop.h"
 #include "LocalServer/GameServer.h"
 
 namespace Korrin::Client {
@@ -28,7 +27,6 @@ private:
         m_loginAddress.set_value(server->LoginAddress());
         while (!end.stop_requested()) {
             server->Wait(std::chrono::milliseconds(10));
-            MainLoop::Current()->Pump();
             Guarded("The server", [&] { server->Update(); });
         }
     }
