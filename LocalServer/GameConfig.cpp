@@ -105,14 +105,14 @@ void SetMarkers(Config& config) {
     PutRecord(config.Outposts, std::move(outpost));
 }
 
-// The first guild is that of most newcomers: they see their friends in blue and whoever raids them in red, as the signs
-// and names of the map do. The second colour of each is the same at 40 % of its brightness.
+// None of them means anything else: friends are blue on the map, foes red, and what is the player's own is golden. The
+// first ones are the clearest from afar. The second colour of each is the same at 40 % of its brightness.
 void SetGuildColors(Config& config) {
     ConfigMap map = *config.Maps.At(config.Consts.DefaultMap);
-    map.GuildColors = R"({"colors":["2F7FD6","D9483B","3BA55D","8E5AD1","E08A1E","1FA6A6",)"
-                      R"("C94F93","7A8B2E","5B6FD8","A8553A","3E8E7E","B7A13A"],)"
-                      R"("secondary":["133356","571D18","184225","392454","5A370C","0C4242",)"
-                      R"("50203B","313812","242C56","432217","193932","494017"]})";
+    map.GuildColors = R"({"colors":["A45CFF","17D0C0","F06ABF","B6F03C","D6B4FF","A8F0D4",)"
+                      R"("9C2F6B","9A6238","6A4FE0","F2B59C","1E7F5C","3A3350"],)"
+                      R"("secondary":["422566","09534D","602A4C","496018","564866","436055",)"
+                      R"("3E132B","3E2716","2A205A","61483E","0C3325","171420"]})";
     PutRecord(config.Maps, std::move(map));
 }
 

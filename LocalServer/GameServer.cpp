@@ -7,6 +7,7 @@
 #include "LocalServer/world/Marches.h"
 #include "LocalServer/world/News.h"
 #include "LocalServer/world/Outposts.h"
+#include "LocalServer/world/Speeds.h"
 
 namespace Korrin::LocalServer {
 
@@ -21,6 +22,7 @@ GameServer::GameServer(const Settings& settings, const Clock& worldClock, const 
       m_sessions(m_world),
       m_services(m_world, m_sessions, m_configs, settings.ServesTesters),
       m_peer(settings.Port, networkClock) {
+    m_world.OnSecond([this] { Speeds::Step(m_world); });
     m_world.OnSecond([this] { Marches::Step(m_world); });
     m_world.OnSecond([this] { Combats::Step(m_world); });
     m_world.OnSecond([this] { Outposts::Step(m_world); });

@@ -42,6 +42,7 @@ public:
     ~GameServer();
 
     std::string LoginAddress() const { return m_http.Url() + "/api/login"; }
+    std::uint16_t LoginPort() const { return m_http.Port(); }
     std::uint16_t GamePort() const { return m_peer.Port(); }
     LocalServer::World& World() { return m_world; }
 

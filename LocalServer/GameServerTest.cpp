@@ -8,12 +8,14 @@
 #include "Base/TestClock.h"
 #include "Base/records/Codec.h"
 #include "Engine/Core/army/PlayerArmy.h"
+#include "Engine/Core/economy/StructureOps.h"
 #include "Engine/Core/player/Player.h"
 #include "Engine/Core/values/KernelError.h"
 #include "Engine/Core/world/Map.h"
 #include "Engine/Core/world/MapOps.h"
 #include "Engine/Transport/HexPosExt.h"
 #include "Engine/Transport/contracts/ChatMessages.h"
+#include "Engine/Transport/contracts/HackMessages.h"
 #include "LocalServer/LossyRelay.h"
 #include "LocalServer/player/ScriptedPlayer.h"
 #include "LocalServer/world/Marches.h"
@@ -132,12 +134,38 @@ TEST_F(GameServerTest, RefusesWhatTheRulesForbidAndChangesNothing) {
     EXPECT_EQ(Ask(*ann, CmdUpgrade{.upgrade_id = ToText(Guid())}), Status::UPGRADABLE_NOT_FOUND);
     EXPECT_EQ(Ask(*ann, CmdCollectUnits{.army_id = ben->Known().FindOwnArmy(0)->army_id}), Status::ARMY_NOT_FOUND);
     EXPECT_EQ(Ask(*ann, CmdTeleport{.hex_pos = target, .item = "t_teleport_universal"}), Status::ARMIES_OUT);
-    EXPECT_EQ(Ask(*ann, CmdBuyItem{.item = "t_hc", .amount = 1'000'000}), Status::COMMAND_NOT_FOUND);
+    EXPECT_EQ(Ask(*ann, CmdBuyItem{.item = "t_hc", .amount = 1'000'000}), Status::CANT_AFFORD_ITEMS);
     EXPECT_EQ(stateOf(*ann) + stateOf(*ben), before);
 
     // Whoever a command speaks of, it is its sender who acts.
     const ReplyLoad loaded = Finish(ann->Link().Call(CmdLoad{.player_id = ben->PlayerId(), .language = "en"}));
     EXPECT_EQ(loaded.player->player_id, ann->PlayerId());
+}
+
+// As it does here only what every client sends.
+TEST_F(GameServerTest, ObeysTestersOnlyWhereItWasStartedForThem) {
+    for (const bool servesTesters : {false, true}) {
+        GameServer other({.HasComputerPlayers = false, .ServesTesters = servesTesters}, time);
+        const auto login = other.Login({.identifiers = {{.verification = "a device"}}});
+        GameLink tester(Login::Client::LoginExt::GetConnectParams(login));
+        std::vector<std::string_view> answers;
+        const auto hearing = tester.Connection().OnQuery.Subscribe(
+            [&](const AnyMessage& message, const auto&, QueryId) { answers.push_back(message.type->name); });
+        const auto until = [&](const auto& condition) {
+            return Until([&] {
+                other.Update();
+                tester.Update();
+                return condition();
+            });
+        };
+        ASSERT_TRUE(
+            until([&] { return tester.Connection().State() == GameLink::BLPConnection::ConnState::Established; }));
+        tester.Connection().Send(AnyMessage::Of(CmdHackConfigureTimeouts()), 1);
+        tester.Connection().Send(AnyMessage::Of(CmdHackInventory{.clear_all = true}), 2);
+        ASSERT_TRUE(until([&] { return !answers.empty(); }));
+        EXPECT_THAT(answers, testing::ElementsAre(servesTesters ? "ReplyHackInventory" : "QueryAbortedMessage"));
+        EXPECT_EQ(other.World().FindPlayer(*login.user_id)->Inventory().IsEmpty(), servesTesters);
+    }
 }
 
 TEST_F(GameServerTest, SurvivesWhatItCannotRead) {
@@ -177,6 +205,10 @@ TEST_F(GameServerTest, SurvivesDamagedCommands) {
         bytesOf(CmdBuildUnits{.army_units = units, .structure_id = structure}),
         bytesOf(CmdDismissUnits{.army_units = units}),
         bytesOf(CmdCollectProduction{.resource_type = "t_rss_a"}),
+        bytesOf(CmdBuyItem{.item = "t_time_skip", .amount = 1, .shop_type = 1}),
+        bytesOf(CmdUseItem{.item = "t_boost_mining_speed", .amount = 1, .purchase = true}),
+        bytesOf(CmdSetName{.name = "Ann", .purchase = true, .name_discriminant = 7}),
+        bytesOf(CmdSetSetting{.setting = 10, .value = 1}),
         bytesOf(CmdLoad{.player_id = 1, .language = "en"}),
         bytesOf(CmdSendChat{.text = "Hello!"})};
     const auto codec = ServerFramework::TypeOf<ServerFramework::ByteSegment>()->codec;
@@ -243,6 +275,7 @@ TEST_F(GameServerTest, KeepsTheChatFitToRead) {
     say("I am one of you", TilloChannel::Of(TilloChannelType::Guild, *PlayerOf(*ben).GuildId()));
     say("only for Cleo", TilloChannel::Of(TilloChannelType::Private, 4711));
     say("only for Ben", TilloChannel::Of(TilloChannelType::Private, ben->PlayerId()));
+    for (const char* const nothing : {"", " ", "\n\u00A0"}) say(nothing);
     say(std::string(1100, '!') + std::string(1100, '?'));
     for (int i = 0; i < 100; ++i) say("again and again");
     EXPECT_EQ(Ask(*ann, CmdCollectProduction()), Status::OK);
@@ -267,7 +300,7 @@ TEST_F(GameServerTest, IntroducesStrangersBeforeTheirArmies) {
     EXPECT_THAT(heard, testing::ElementsAre("MsgUpdateGuilds", "MsgUpdatePlayer", "MsgUpdatePOIs", "MsgUpdateArmies",
                                             "MsgPushMessage"));
     heard.clear();
-    world.Rename(eva, "Eve");
+    world.Rename(eva, {.Name = "Eve"});
     EXPECT_TRUE(Until([&] { return !heard.empty() && heard.back() == "MsgUpdatePlayerName"; }));
 }
 
@@ -331,6 +364,12 @@ TEST_F(GameServerTest, TellsEverybodyWhatConcernsThem) {
     const CmdGetNow hospital{.upgrade_id = ben->Known().FindStructure("b_hospital.0")->id, .max_hc = 1000};
     ASSERT_EQ(Ask(*ben, hospital), Status::OK);
     EXPECT_TRUE(Until([&] { return ben->Known().FindArmy(batch)->effort_start > started; }));
+
+    // Whoever is raided sees what is missing.
+    const auto waiting = [&] { return ben->Known().FindStructure("b_resource_a.1")->produced; };
+    const std::int32_t harvest = waiting();
+    Core::StructureOps::TakeLootFromProduction(PlayerOf(*ben), "t_rss_a", harvest);
+    EXPECT_TRUE(Until([&] { return waiting() < harvest; }));
 
     // A base that moves leaves no trace on the others' maps.
     const KnownWorld::Position from = KnownWorld::PositionOf(*ben->Known().Self.base_hex_pos);

@@ -33,6 +33,7 @@ public:
         m_http->set_payload_max_length(LongestBody);
         const int port = Bind(wantedPort);
         if (port <= 0) throw IoError("No port for the HTTP service");
+        m_port = static_cast<std::uint16_t>(port);
         m_url = scheme + "://127.0.0.1:" + NumberToText(port);
 
         m_thread = std::thread([this] { Guarded("HTTP service", [&] { m_http->listen_after_bind(); }); });
@@ -44,6 +45,7 @@ public:
         m_thread.join();
     }
 
+    std::uint16_t Port() const { return m_port; }
     const std::string& Url() const { return m_url; }
 
     void Enqueue(const std::string& path, ServiceAnswer answer) {
@@ -112,6 +114,7 @@ private:
     }
 
     const std::unique_ptr<httplib::Server> m_http;
+    std::uint16_t m_port = 0;
     std::string m_url;
     std::stop_source m_end;
     std::condition_variable_any m_ending;
@@ -131,6 +134,7 @@ LoginService::LoginService(const Identity& identity)
           std::make_unique<httplib::SSLServer>(identity.certificate.c_str(), identity.key.c_str()), "https")) {}
 LoginService::~LoginService() = default;
 
+std::uint16_t LoginService::Port() const { return m_server->Port(); }
 std::string LoginService::Url() const { return m_server->Url(); }
 void LoginService::Enqueue(const std::string& path, ServiceAnswer answer) {
     m_server->Enqueue(path, std::move(answer));

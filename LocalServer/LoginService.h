@@ -47,6 +47,7 @@ public:
     explicit LoginService(const Identity& identity);
     ~LoginService();  // waits for no answer that is delayed
 
+    std::uint16_t Port() const;
     std::string Url() const;  // "http://127.0.0.1:40123"
 
     // Answers for this path, each given once, in their order.

@@ -44,10 +44,12 @@ void Print(const std::string& line) {
     std::fflush(stdout);
 }
 
+bool GoesOn(GameServer& server) { return !isInterrupted && !server.World().HasEnded(); }
+
 void Play(GameServer& server, const Clock& time) {
     ScriptedPlayer ann({.LoginAddress = server.LoginAddress(), .Tell = Print, .GameClock = time});
     const Task<> evening = ann.PlayEvening();
-    while (!evening.Done() && !isInterrupted) {
+    while (!evening.Done() && GoesOn(server)) {
         server.Wait(std::chrono::milliseconds(2));
         server.Update();
         ann.Update();
@@ -66,7 +68,8 @@ void Run(const Options& options) {
             server.Update();
         }
     };
-    serveWhile([] { return !isInterrupted; });
+    serveWhile([&server] { return GoesOn(server); });
+    if (server.World().HasEnded()) return;
     server.SendHome(Protobuf::Shared::SessionStatus::Maintenance);
     serveWhile([&server] { return server.HasPlayers(); });
 }

@@ -10,6 +10,7 @@
 #include "Client/core/server/ServerCmds.h"
 #include "Client/core/server/SessionEnd.h"
 #include "Client/screens/ErrorScreen.h"
+#include "Client/screens/HUD.h"
 #include "CloudSdk/services/Consents.h"
 #include "CloudSdk/session/Session.h"
 #include "Engine/Core/player/Player.h"
@@ -58,7 +59,14 @@ void CauseServerError() { ServerCmds::SendArmy(Core::Player().BaseHexPos(), Rule
 
 // ---- the server ----
 
-void AdvanceTime() { Hacks::HackAdvanceTime(30); }
+void AdvanceTime() {
+    Hacks::HackAdvanceTime(30);
+    HUD::ShowNotification("This game leaves the server's clock alone.");
+}
+void StartBaseUpgrader() {
+    Hacks::StartBaseUpgrader();
+    HUD::ShowNotification("The base upgrader is not part of this game.");
+}
 void SetNewName() { Hacks::HackSetName(s_playerName); }
 template <auto Do, OutpostOccupier Whose>
 void Outposts() {
@@ -105,7 +113,7 @@ constexpr Row rows[]{
     {Hack, "KickMe", ServerCmds::HackKickMe},
     {Hack, "GetAllStructures", Hacks::GetAllStructures},
     {Hack, "ClearStructures", Hacks::ClearStructures},
-    {Hack, "StartBaseUpgrader", Hacks::StartBaseUpgrader},
+    {Hack, "StartBaseUpgrader", StartBaseUpgrader},
     {Hack, "ClearBoosts", Hacks::ClearBoosts},
     {Hack, "FullProduction", Hacks::FullProduction},
 

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "Client/debug/DebugOptions.h"
+#include "Platform/input/Input.h"
 #include "Platform/scene/FrameTime.h"
 #include "Platform/scene/Stage.h"
 #include "Platform/scene/canvas/TextField.h"
@@ -44,6 +45,8 @@ Platform::DebugPanel& DebugPanelView::Panel() const { return *Platform::Services
 void DebugPanelView::OnWake() { m_category = Panel().entries.front().category; }
 
 void DebugPanelView::OnFrame() {
+    // What lies behind it doesn't hear of the back key.
+    if (Panel().IsOpen() && Platform::Stage::Current().Inputs().Take(Platform::Key::Escape)) Panel().Hide();
     const bool isOpen = Panel().IsOpen();
     m_trigger->SetActive(!isOpen);
     m_triggerLook->SetActive(Panel().IsTriggerShown());

@@ -43,7 +43,7 @@ TEST_F(MapJourney, IsScoutedAndAttacked) {
     See("Fallen");
 
     // After that he would rather be called otherwise.
-    World().Rename(ben, "Bernard");
+    World().Rename(ben, {.Name = "Bernard"});
     const std::string guild = World().State().Guilds().At(*ben.GuildId()).GuildShortName();
     Until([&] { return hand.Sees(FormatText("({0}) {1}", guild, ToText(ben.PlayerName()))); });
     See("Renamed");

@@ -34,7 +34,7 @@ TEST_F(MapJourney, AnArmyDigsUntilItIsCalled) {
     Pass(60s);
     Tap(mine);
     See("OwnMine");
-    hand.Tap("Defenders");
+    hand.Tap("Armies");
     Until([&] { return hand.Sees(ToText(Me().PlayerName())); });
     See("Defenders");
     hand.Tap("Close");

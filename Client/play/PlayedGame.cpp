@@ -64,6 +64,7 @@ void PlayedGame::Step(int frames) {
         if (server) {
             server->Wait(std::chrono::milliseconds(1));
             server->Update();
+            if (server->World().HasEnded()) server.reset();
         }
         m_screen->Step();
     }

@@ -63,7 +63,7 @@ public:
     SteppedClock clock{frameClock};
     ClockReplacement replaced{clock};
     Platform::TestDevice device;
-    std::optional<LocalServer::GameServer> server;  // none: it has gone
+    std::optional<LocalServer::GameServer> server;  // none: it has gone, or was killed
     std::function<void()> between;                  // with each frame: a network between the two, say
     Brellow::Utils::Hand hand{[this] { Step(); }};
 

@@ -101,15 +101,13 @@ TEST_F(Reload, AfterFifteenSecondsOfSilence) {
 
 TEST_F(Reload, WithAServerThatWasGone) {
     Start();
-    const std::string address = server->LoginAddress();
+    const std::uint16_t port = server->LoginPort();
     server.reset();
     clock.Sleep(16s);
     ExpectError("Login failed.");
     ExpectError("No reply from");
     Until([&] { return hand.Sees("Our servers are unreachable"); });
-    const auto port = address.substr(address.rfind(':') + 1);
-    server.emplace(
-        LocalServer::GameServer::Settings{.Port = ParseNumber<std::uint16_t>(port.substr(0, port.find('/'))).value()});
+    server.emplace(LocalServer::GameServer::Settings{.Port = port});
     hand.Tap("Reload");
     UntilInBase();
     ExpectAnswer();

@@ -1,4 +1,5 @@
 // The local server on a thread of its own. Its world goes on while the game's window is minimised and makes no frames.
+// When it has ended, a new one begins at the same address.
 #pragma once
 #include <future>
 #include <string>
@@ -17,7 +18,7 @@ public:
     std::string LoginAddress() { return m_loginAddress.get_future().get(); }
 
 private:
-    void Serve(const LocalServer::GameServer::Settings& settings, const std::stop_token& end) {
+    void Serve(LocalServer::GameServer::Settings settings, const std::stop_token& end) {
         std::optional<LocalServer::GameServer> server;
         try {
             server.emplace(settings);
@@ -25,9 +26,14 @@ private:
             return m_loginAddress.set_exception(std::current_exception());
         }
         m_loginAddress.set_value(server->LoginAddress());
+        settings.Port = server->LoginPort();
         while (!end.stop_requested()) {
-            server->Wait(std::chrono::milliseconds(10));
-            Guarded("The server", [&] { server->Update(); });
+            Guarded("The server", [&] {
+                if (!server || server->World().HasEnded()) server.emplace(settings);
+                server->Wait(std::chrono::milliseconds(10));
+                server->Update();
+            });
+            if (!server) std::this_thread::sleep_for(std::chrono::seconds(1));  // somebody has taken its port for now
         }
     }
 

@@ -1,6 +1,7 @@
 #include "Client/screens/ChatScreen.h"
 
 #include "Client/core/server/ServerCmds.h"
+#include "Engine/Core/values/Blanks.h"
 
 namespace Korrin::Client {
 
@@ -20,7 +21,8 @@ void ChatScreen::Init(const Transport::TilloChannel& channel) {
 }
 
 void ChatScreen::OnSendClicked() {
-    if (!m_inputField->Text().empty()) ServerCmds::SendChatMessage(m_channel, m_inputField->Text());
+    if (!Rules::WithoutBlanks(m_inputField->Text()).empty())
+        ServerCmds::SendChatMessage(m_channel, m_inputField->Text());
     HideMe();
 }
 

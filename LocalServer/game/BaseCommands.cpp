@@ -1,5 +1,3 @@
-#include "Engine/Core/army/OutArmy.h"
-#include "Engine/Core/army/PlayerArmy.h"
 #include "Engine/Core/config/Config.h"
 #include "Engine/Core/economy/StructureOps.h"
 #include "Engine/Core/economy/TimeSkip.h"
@@ -10,15 +8,10 @@
 #include "Engine/Core/player/PlayerOps.h"
 #include "Engine/Core/player/Skill.h"
 #include "Engine/Core/player/Structure.h"
-#include "Engine/Core/world/GameState.h"
-#include "Engine/Core/world/Map.h"
-#include "Engine/Core/world/POI.h"
-#include "Engine/Transport/ItemCollectionExt.h"
-#include "Engine/Transport/PlayerExt.h"
-#include "Engine/Transport/UpgradableExt.h"
 #include "LocalServer/game/Commands.h"
 #include "LocalServer/game/Turn.h"
-#include "LocalServer/world/Marches.h"
+#include "LocalServer/game/Views.h"
+#include "LocalServer/world/Speeds.h"
 
 namespace Korrin::LocalServer::Commands {
 
@@ -35,68 +28,19 @@ IUpgradable& Find(const Turn& turn, UpgradableType type, const Records::Text& id
     return Require(found, Status::UPGRADABLE_NOT_FOUND);
 }
 
-// ---- what runs at the player's speeds ----
-
-template <class Upgradables>
-void UpdateTimes(const Turn& turn, Upgradables& upgradables) {
-    const std::int64_t now = turn.World.NowSeconds();
-    for (auto& upgradable : upgradables)
-        if (upgradable.UpgradeFinishedAt() > now)
-            UpgradeOps::UpdateUpgradeTime(upgradable, turn.Config(), turn.Player, 0, now);
-}
-
-// Counts what was done so far, and reckons anew when it will end.
-void UpdateWork(const Turn& turn) {
-    Player& player = turn.Player;
-    StructureOps::UpdateProduction(turn.Config(), player, "", turn.World.NowSeconds());
-    UpdateTimes(turn, player.Structures());
-    UpdateTimes(turn, player.Skills());
-    UpdateTimes(turn, player.ArmyUnitSkills());
-    for (PlayerArmy& army : player.Armies())
-        if (army.EffortEnded() && *army.EffortEnded() > turn.Now())
-            UnitOps::UpdateUnitsEffort(army, turn.Config(), player, Duration::Zero, turn.Now());
-    for (const auto [id, army] : turn.State().Armies())
-        if (POI* const poi = army.PlayerId() == player.Id() ? turn.World.Map().TryGetPOI(army.TargetHexPos()) : nullptr)
-            Marches::UpdateMining(turn.World, *poi);
-}
-
-// Whoever has what a unit asks for can train it.
-void UnlockUnits(const Turn& turn) {
-    auto& skills = turn.Player.ArmyUnitSkills();
-    for (const auto& [id, master] : turn.Config().ArmyUnits)
-        for (std::int32_t level = 1; level <= master->IndexRange().second; ++level) {
-            const auto& unit = turn.Config().GetArmyUnit(ConfigUtils::GetSpecificLevel(id, level));
-            const auto skill = std::make_shared<ArmyUnitSkill>(unit);
-            if (UnitOps::IsUnitUnlocked(*unit, skills) || !UpgradeOps::HasAllPrerequisities(*skill, turn.Player))
-                continue;
-            skills.RemoveAll([&](const ArmyUnitSkill& lower) { return lower.Config()->BaseID() == unit->BaseID(); });
-            skills.Add(skill);
-        }
-}
+// ---- a new level ----
 
 // A new level may change any speed. What is only built with it begins to produce when it is finished.
 template <class Raise>
 void RaiseLevel(const Turn& turn, IUpgradable& upgradable, Raise raise) {
-    UpdateWork(turn);
-    auto* const newStructure = upgradable.Level() == 0 ? dynamic_cast<Structure*>(&upgradable) : nullptr;
-    if (newStructure)
-        newStructure->SetCollectedAt(upgradable.IsUpgradeInProgress() ? upgradable.UpgradeFinishedAt()
-                                                                      : turn.World.NowSeconds());
-    raise();
-    UnlockUnits(turn);
-    UpdateWork(turn);
-}
-
-// All replies to upgrades tell the same, but that of a collected one, which costs nothing, leaves out the inventory.
-template <class Reply>
-Reply AllOf(const Turn& turn) {
-    Reply reply;
-    reply.player = PlayerExt::ToTransportFull(turn.Player);
-    if constexpr (requires { reply.inventory; }) reply.inventory = turn.Inventory();
-    StructureExt::FillFrom(reply.structures, turn.Player.Structures());
-    reply.skills = SkillExt::SkillsToTransport(turn.Player);
-    reply.army_unit_skills = ArmyUnitSkillExt::ArmyUnitSkillsToTransport(turn.Player);
-    return reply;
+    const std::int64_t now = turn.World.NowSeconds();
+    const std::int64_t finished = upgradable.IsUpgradeInProgress() ? upgradable.UpgradeFinishedAt() : now;
+    Speeds::Change(turn.World, turn.Player, [&] {
+        auto* const newStructure = upgradable.Level() == 0 ? dynamic_cast<Structure*>(&upgradable) : nullptr;
+        if (newStructure) newStructure->SetCollectedAt(std::min(finished, now));
+        raise();
+        UnitOps::UnlockUnits(turn.Config(), turn.Player);
+    });
 }
 
 }  // namespace
@@ -110,23 +54,25 @@ ReplyUpgrade Run(const Turn& turn, const CmdUpgrade& command) {
     StructureOps::UpdateProduction(turn.Config(), turn.Player, "", turn.World.NowSeconds());
     turn.Pay(UpgradeOps::UpgradeCost(upgradable));
     UpgradeOps::Upgrade(upgradable, turn.Config(), turn.Player, turn.World.NowSeconds());
-    return AllOf<ReplyUpgrade>(turn);
+    return Views::Own<ReplyUpgrade>(turn.Player);
 }
 
 ReplyCollectUpgrade Run(const Turn& turn, const CmdCollectUpgrade& command) {
     IUpgradable& upgradable = Find(turn, command.type, command.upgrade_id);
     Require(UpgradeOps::TestCollectUpgrade(upgradable, turn.World.NowSeconds()));
     RaiseLevel(turn, upgradable, [&] { UpgradeOps::CollectUpgrade(upgradable, turn.Config()); });
-    return AllOf<ReplyCollectUpgrade>(turn);
+    return Views::Own<ReplyCollectUpgrade>(turn.Player);
 }
 
 ReplyGetNow Run(const Turn& turn, const CmdGetNow& command) {
     IUpgradable& upgradable = Find(turn, command.type, command.upgrade_id);
     const std::int64_t now = turn.World.NowSeconds();
-    Require(UpgradeOps::TestGetNow(upgradable, turn.Config(), turn.Player, now, command.max_hc));
+    const Status status = UpgradeOps::TestGetNow(upgradable, turn.Config(), turn.Player, now, command.max_hc);
+    // Who tests may also end what has begun: its price has been tested by then.
+    if (status != Status::UPGRADE_NOT_FINISHED || !turn.IsTest) Require(status);
     turn.Pay(UpgradeOps::GetNowCost(upgradable, turn.Config(), turn.Player, now));
     RaiseLevel(turn, upgradable, [&] { UpgradeOps::GetNow(upgradable, turn.Config()); });
-    return AllOf<ReplyGetNow>(turn);
+    return Views::Own<ReplyGetNow>(turn.Player);
 }
 
 ReplySkipTime Run(const Turn& turn, const CmdSkipTime& command) {
@@ -141,7 +87,7 @@ ReplySkipTime Run(const Turn& turn, const CmdSkipTime& command) {
                       : std::min(left, UpgradeOps::SkipTimeAmount(upgradable, turn.Config(), turn.Player, skip, now));
     turn.Pay(UpgradeOps::SkipTimeCost(upgradable, turn.Config(), turn.Player, skip, now), skip.Purchase);
     UpgradeOps::UpdateUpgradeTime(upgradable, turn.Config(), turn.Player, static_cast<std::int64_t>(skipped), now);
-    return AllOf<ReplySkipTime>(turn);
+    return Views::Own<ReplySkipTime>(turn.Player);
 }
 
 ReplyCollectProduction Run(const Turn& turn, const CmdCollectProduction& command) {
@@ -151,15 +97,15 @@ ReplyCollectProduction Run(const Turn& turn, const CmdCollectProduction& command
     const ItemCollection collected = StructureOps::CollectTotalProduction(player, resource);
     player.Inventory().Add(collected);
 
-    ReplyCollectProduction reply{.inventory = turn.Inventory(), .collected = ItemCollectionExt::ToTransport(collected)};
-    StructureExt::FillFrom(reply.structures, player.Structures());
+    auto reply = Views::Own<ReplyCollectProduction>(player);
+    reply.collected = ItemCollectionExt::ToTransport(collected);
     return reply;
 }
 
 ReplySetDefenceHero Run(const Turn& turn, const CmdSetDefenceHero& command) {
     Require(PlayerOps::TestSetDefenceHero(turn.State(), turn.Player, TextOf(command.defence_hero)));
     turn.Player.SetDefenceHero(std::string(TextOf(command.defence_hero)));
-    return {.player = PlayerExt::ToTransportFull(turn.Player)};
+    return Views::Own<ReplySetDefenceHero>(turn.Player);
 }
 
 }  // namespace Korrin::LocalServer::Commands

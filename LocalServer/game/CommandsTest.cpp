@@ -12,6 +12,7 @@
 #include "Engine/Core/economy/StructureOps.h"
 #include "Engine/Core/economy/UnitOps.h"
 #include "Engine/Core/economy/UpgradeOps.h"
+#include "Engine/Core/player/ArmyUnitSkill.h"
 #include "Engine/Core/player/Player.h"
 #include "Engine/Core/player/Skill.h"
 #include "Engine/Core/player/Structure.h"
@@ -27,6 +28,7 @@
 #include "LocalServer/game/Turn.h"
 #include "LocalServer/world/Combats.h"
 #include "LocalServer/world/Marches.h"
+#include "LocalServer/world/Speeds.h"
 
 namespace Korrin::LocalServer {
 namespace {
@@ -38,6 +40,7 @@ using POIType = POI::POIType;
 
 struct CommandsTest : testing::Test {
     CommandsTest() {
+        world.OnSecond([this] { Speeds::Step(world); });
         world.OnSecond([this] { Marches::Step(world); });
         world.OnSecond([this] { Combats::Step(world); });
     }
@@ -101,6 +104,45 @@ TEST_F(CommandsTest, TellsOfTheArmiesThatAMarchHasChanged) {
     EXPECT_THAT(typesOf(Run(CmdSendScout{.target_hex_pos = target}).armies), testing::ElementsAre(11));
     const CmdSendArmy march{.target_hex_pos = target, .army_units = UnitsOf("u_test.1", 5), .heroes = {"u_rambo.1"}};
     EXPECT_THAT(typesOf(Run(march).armies), testing::ElementsAre(10, 0));
+}
+
+TEST_F(CommandsTest, TestersHearWhatCantBeDoneNow) {
+    world.TakeChanges();
+    const auto outposts = [](std::int32_t action, std::int32_t occupier) {
+        return CmdHackOutposts{static_cast<OutpostAction>(action), static_cast<OutpostOccupier>(occupier)};
+    };
+    const std::pair<Status, Status> cases[]{
+        {Refusal(CmdHackMe{.what = "tickle_me"}), Status::INVALID_ARGUMENT},
+        {Refusal(CmdHackMe{.what = "attack_my_mine"}), Status::ARMY_NOT_FOUND},
+        {Refusal(CmdHackMe{.what = "reinforce_my_outpost"}), Status::ARMY_NOT_FOUND},
+        {Refusal(CmdHackArmies{.warp_to_target = false}), Status::INVALID_ARGUMENT},
+        {Refusal(CmdHackArmies{.warp_to_target = true}), Status::ARMY_NOT_GOING_OUT},
+        {Refusal(outposts(0, 3)), Status::INVALID_ARGUMENT},
+        {Refusal(outposts(4, 0)), Status::INVALID_ARGUMENT},
+        {Refusal(outposts(4, 1)), Status::ARMY_NOT_FOUND},
+        {Refusal(outposts(2, 3)), Status::NO_COMBAT_IN_POI},
+    };
+    for (const auto& [refusal, expected] : cases) EXPECT_EQ(refusal, expected);
+    EXPECT_TRUE(world.TakeChanges().IsEmpty());
+}
+
+TEST_F(CommandsTest, AnOutpostThatIsClosedDuringAFightStaysClosedToTheWinner) {
+    POI* outpost = nullptr;
+    for (const auto [position, poi] : world.Map().POIs())
+        if (poi.Type() == POIType::Outpost) outpost = &poi;
+    Send(outpost->HexPos(), "u_test.1", 10);
+    while (!outpost->IsContestActive()) Live(1s);
+    UnitList units;
+    units.Emplace(world.Config().GetArmyUnit("u_test.1"), 5);
+    Marches::Send(world, ben, outpost->HexPos(), units, std::array<std::string, 1>{"u_rambo.1"});
+    while (!outpost->CombatId()) Live(1s);
+
+    Run(CmdHackOutposts{OutpostAction::Close, OutpostOccupier::Self});
+    EXPECT_TRUE(outpost->HasEffect(POI::POIEffect::Shield));
+    while (outpost->CombatId()) Live(1s);
+    EXPECT_FALSE(outpost->IsContested());
+    Live(3600s);
+    EXPECT_TRUE(world.State().Armies().Empty());
 }
 
 TEST_F(CommandsTest, RecallsAnArmyHalfWay) {
@@ -199,6 +241,7 @@ TEST_F(CommandsTest, AnUpgradeIsPaidOnce) {
     const std::int32_t left = Has("t_rss_a");
     EXPECT_EQ(Refusal(command), Status::STRUCTURE_IS_BEING_UPGRADED);
     EXPECT_EQ(Has("t_rss_a"), left);
+    EXPECT_EQ(Refusal(CmdGetNow{.upgrade_id = command.upgrade_id, .max_hc = 1000}), Status::UPGRADE_NOT_FINISHED);
 }
 
 TEST_F(CommandsTest, AGrownBarracksTrainsItsNextUnit) {
@@ -289,8 +332,8 @@ TEST_F(CommandsTest, ANewProducerBeginsWhenItIsFinished) {
     EXPECT_EQ(built->Produced(), StructureOps::ProductionSpeed(world.Config(), ann, *built) / 2);
 }
 
-// What was mined before a new level counts at the old speed.
-TEST_F(CommandsTest, ANewLevelCountsFromNowOn) {
+// What was mined before a new level or a boost counts at the old speed.
+TEST_F(CommandsTest, ANewSpeedCountsFromNowOn) {
     POI* mine = nullptr;
     for (const auto [position, poi] : world.Map().POIs())
         if (poi.Type() == POIType::MiningSpot) mine = &poi;
@@ -303,7 +346,102 @@ TEST_F(CommandsTest, ANewLevelCountsFromNowOn) {
     skill.SetTimes({.UpgradeTime = 1, .UpgradeStart = world.NowSeconds() - 1, .UpgradeFinishedAt = world.NowSeconds()});
     Run(CmdCollectUpgrade{.upgrade_id = "sk_mining_speed_1.1", .type = UpgradableType::Skill});
     EXPECT_EQ(army.Cargo().SumOfAllItems(), static_cast<std::int32_t>(slow * 100 / 3600));
-    EXPECT_GT(mine->MinedPerHour(), slow);
+    const std::uint32_t faster = mine->MinedPerHour();
+    EXPECT_GT(faster, slow);
+    Run(CmdUseItem{.item = "t_boost_mining_speed", .amount = 1});
+    EXPECT_GT(mine->MinedPerHour(), faster);
+}
+
+// ---- items, names and promotions ----
+
+TEST_F(CommandsTest, WhatIsRefusedCostsNothing) {
+    const Text barracks = ToText(ann.GetFirstStructureWithRootId("b_barracks_unit2")->Id());
+    const Text army = ToText(Send(ben.BaseHexPos(), "u_test.1", 5).Id()), unknown = ToText(Guid());
+    const Text ofBen = ToText(Marches::SendScout(world, ben, ann.BaseHexPos()).Id());
+    ann.Inventory().SetTo(ItemCollection("(t_hc=100,t_set_name=1,t_teleport_universal=1,t_boost_army_speed=1)"));
+    const auto all = [&] { return ToText(ann.Inventory()) + ToText(ann.PlayerName()) + ann.GetBaseArmy()->ToString(); };
+    const std::string before = all();
+    constexpr std::int32_t shop = 1;
+
+    EXPECT_EQ(Refusal(CmdBuyItem{.item = "t_set_name", .amount = 2, .shop_type = shop}), Status::CANT_AFFORD_ITEMS);
+    EXPECT_EQ(Refusal(CmdBuyItem{.item = "t_set_name", .amount = 2'000'000'000, .shop_type = shop}),
+              Status::CANT_AFFORD_ITEMS);
+    EXPECT_EQ(Refusal(CmdBuyItem{.item = "t_set_name", .amount = -1, .shop_type = shop}), Status::INVALID_ARGUMENT);
+    EXPECT_EQ(Refusal(CmdBuyItem{.item = "t_teleport_friendly", .amount = 1, .shop_type = shop}),
+              Status::CANT_AFFORD_ITEMS);
+    EXPECT_EQ(Refusal(CmdBuyItem{.item = "t_set_name", .amount = 1, .shop_type = 77}), Status::CANT_AFFORD_ITEMS);
+
+    EXPECT_EQ(Refusal(CmdUseItem{.item = "t_boost_army_speed", .amount = 2}), Status::ITEM_CANNOT_BE_USED);
+    EXPECT_EQ(Refusal(CmdUseItem{.item = "t_boost_army_speed", .amount = -1}), Status::ITEM_CANNOT_BE_USED);
+    EXPECT_EQ(Refusal(CmdUseItem{.item = "t_teleport_universal", .amount = 1}), Status::ITEM_CANNOT_BE_USED);
+
+    const Text speedup = "t_army_speedup_50";
+    EXPECT_EQ(Refusal(CmdSpeedupArmy{.army_id = army, .item = speedup}), Status::ITEM_NOT_AVAILABLE);
+    EXPECT_EQ(Refusal(CmdSpeedupArmy{.army_id = army, .item = "t_set_name"}), Status::ITEM_CANNOT_BE_USED);
+    EXPECT_EQ(Refusal(CmdSpeedupArmy{.army_id = ofBen, .item = speedup, .purchase = true}),
+              Status::OPERATION_NOT_PERMITTED);
+    EXPECT_EQ(Refusal(CmdSpeedupArmy{.army_id = unknown, .item = speedup, .purchase = true}), Status::ARMY_NOT_FOUND);
+    EXPECT_NE(Run(CmdSpeedupArmy{.army_id = army, .item = speedup, .purchase = true, .direction = Direction::In}).error,
+              0);
+
+    EXPECT_EQ(Refusal(CmdSetName{.name = "Ben", .name_discriminant = 2}), Status::PLAYER_NAME_IN_USE);
+    for (const std::string& name : {std::string(), std::string("A n n"), std::string(1000, 'A')})
+        EXPECT_EQ(Refusal(CmdSetName{.name = name}), Status::INVALID_PLAYER_NAME);
+
+    const CmdPromoteUnits promotion{.army_units = UnitsOf("u_test.1", 5), .structure_id = barracks};
+    EXPECT_EQ(Refusal(promotion), Status::CANT_AFFORD_UNITS);
+    ann.Inventory().Add("t_rss_b", 50);
+    EXPECT_EQ(Refusal(promotion), Status::CANT_PROMOTE_UNITS) << "she can't train the better ones";
+    ann.Inventory().Remove("t_rss_b");
+    EXPECT_EQ(all(), before);
+}
+
+// They would fall there, and live on as better ones.
+TEST_F(CommandsTest, NobodyIsPromotedInAFight) {
+    ann.ArmyUnitSkills().Emplace(world.Config().GetArmyUnit("u_test.2"));
+    const std::vector<std::string> leader{"u_rambo.1"};
+    UnitList raiders;
+    raiders.Emplace(world.Config().GetArmyUnit("u_test.1"), 5);
+    const OutArmy& raid = Marches::Send(world, ben, ann.BaseHexPos(), raiders, leader);
+    while (!raid.IsInCombat()) Live(1s);
+    const CmdGetNowPromoteUnits promotion{
+        .army_units = UnitsOf("u_test.1", 1),
+        .max_hc = 1000,
+        .structure_id = ToText(ann.GetFirstStructureWithRootId("b_barracks_unit2")->Id())};
+    EXPECT_EQ(Refusal(promotion), Status::POI_UNDER_COMBAT);
+    Live(3600s);
+    EXPECT_EQ(Refusal(promotion), Status::OK);
+}
+
+TEST_F(CommandsTest, ABoostCountsForItsTime) {
+    const auto way = [&] {
+        return ArmyOps::CalculateTravelTime(world.Config(), ann, ann.BaseHexPos(), ben.BaseHexPos(),
+                                            ann.GetBaseArmy()->Units(), ann.GetBaseArmy()->Heroes(),
+                                            OutArmyType::Traveling);
+    };
+    const CmdUseItem command{.item = "t_boost_army_speed", .amount = 1};
+    const Duration before = way();
+    ann.Inventory().Add("t_boost_army_speed", 2);
+    Run(command);
+    EXPECT_LT(way(), before);
+    Live(59min);
+    Run(command);  // an hour more
+    Live(60min);
+    EXPECT_LT(way(), before);
+    Live(1min);
+    EXPECT_EQ(way(), before);
+}
+
+TEST_F(CommandsTest, ANameThatIsTakenGetsAnotherNumber) {
+    ann.Inventory().Add("t_set_name", 3);
+    Run(CmdSetName{.name = "Cleo", .name_discriminant = 2});
+    EXPECT_EQ(ToText(ann.PlayerName()), "Cleo#2");
+    world.Rename(ben, {.Name = "Cleo"});
+    EXPECT_EQ(ToText(ben.PlayerName()), "Cleo#3");
+    EXPECT_EQ(ToText(world.AddPlayer("Cleo").PlayerName()), "Cleo#4");
+    Run(CmdSetName{.name = "Cleo"});
+    EXPECT_EQ(ToText(ann.PlayerName()), "Cleo#2") << "it is hers already";
+    EXPECT_EQ(Has("t_set_name"), 1);
 }
 
 }  // namespace

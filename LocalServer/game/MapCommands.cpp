@@ -104,6 +104,20 @@ ReplyWithdrawArmy Run(const Turn& turn, const CmdWithdrawArmy& command) {
     return {.army = ArmyToTransportFull(army), .inventory = turn.Inventory()};
 }
 
+ReplySpeedupArmy Run(const Turn& turn, const CmdSpeedupArmy& command) {
+    OutArmy& army = Require(turn.State().Armies().Find(IdFrom(command.army_id)), Status::ARMY_NOT_FOUND);
+    const std::string_view item = RequireItem(command.item);
+    const Status status = ArmyOps::TestSpeedup(army, item, command.purchase, command.direction == Direction::In,
+                                               turn.Player, turn.Config(), turn.Now());
+    // Nearly there, or arrived meanwhile: that is nobody's fault, and the reply has a word of its own for it.
+    constexpr Status tooLate = Status::OPERATION_SHOULD_NOT_PROCEED;
+    if (status != tooLate) Require(status);
+    if (status == tooLate || !ArmyOps::Speedup(army, *turn.Config().GetItem(item), turn.Now()))
+        return {.error = static_cast<std::int32_t>(tooLate)};
+    turn.Use(item, command.purchase);
+    return {.army = ArmyToTransportFull(army), .inventory = turn.Inventory()};
+}
+
 ReplyTeleport Run(const Turn& turn, const CmdTeleport& command) {
     const HexPos target = PositionFrom(command.hex_pos);
     const std::string_view item = RequireItem(command.item);

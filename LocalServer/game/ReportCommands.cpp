@@ -31,17 +31,12 @@ ReplyLoad Run(const Turn& turn, const CmdLoad& command) {
     if (std::ranges::find(Config::SupportedLanguages, TextOf(command.language)) != Config::SupportedLanguages.end())
         player.SetLanguageCode(*command.language);
 
-    ReplyLoad reply{.player = PlayerExt::ToTransportFull(player),
-                    .inventory = turn.Inventory(),
-                    .map = MapExt::ToTransport(turn.World.Map()),
-                    .guilds = GuildExt::GuildsToTransport(turn.State()),
-                    .skills = SkillExt::SkillsToTransport(player),
-                    .army_unit_skills = ArmyUnitSkillExt::ArmyUnitSkillsToTransport(player),
-                    .server_timestamp = turn.World.NowSeconds()};
-    StructureExt::FillFrom(reply.structures, player.Structures());
+    auto reply = Views::Own<ReplyLoad>(player);
+    reply.map = MapExt::ToTransport(turn.World.Map());
+    reply.guilds = GuildExt::GuildsToTransport(turn.State());
+    reply.server_timestamp = turn.World.NowSeconds();
     PlayerExt::FillFrom(reply.players, turn.State().Players(), player.Id());
     for (const auto [position, poi] : turn.World.Map().POIs()) reply.pois.push_back(Views::Of(poi));
-    Transport::ArmyExt::ArmiesToTransportFull(reply.armies, player.Armies());
     for (const auto [id, army] : turn.State().Armies()) reply.armies.push_back(Views::Of(turn.World, army, player));
 
     if (std::string address = turn.Configs.AddressFor(player.LanguageCode(), TextOf(command.config_hash));

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "Base/records/Codec.h"
+#include "Engine/Core/values/Blanks.h"
 #include "Engine/Core/values/CoreError.h"
 #include "Engine/Transport/contracts/ChatService.h"
 #include "Engine/Transport/contracts/GameService.h"
@@ -27,10 +28,12 @@ struct Game {
 };
 
 template <class Reply>
-constexpr Sessions::Told ToldBy(const Reply& reply) {
-    Sessions::Told told;
-    if constexpr (requires { reply.player; }) told.Player = true;
+Sessions::Told ToldBy(const Reply& reply) {
+    Sessions::Told told{};
+    if constexpr (requires { reply.player; }) told.Player = reply.player.has_value();
     if constexpr (requires { reply.inventory; }) told.Inventory = true;
+    if constexpr (requires { reply.structures; }) told.Structures = true;
+    if constexpr (requires { reply.army_unit_skills; }) told.Skills = true;
     if constexpr (requires { reply.armies; }) told.Armies = true;
     if constexpr (requires { reply.army; }) told.Armies = true;
     if constexpr (requires { reply.base_army; }) told.Armies = true;
@@ -40,9 +43,11 @@ constexpr Sessions::Told ToldBy(const Reply& reply) {
 // Runs a command for the player of its session.
 template <class Reply, class Command>
 Reply Perform(const Game& game, Session& session, const Command& command) {
-    if constexpr (requires(const Turn& turn) { Commands::Run(turn, command); }) {
+    if constexpr (Commands::NeverSent<Command>) {
+        throw Core::KernelError(Core::Status::COMMAND_NOT_FOUND);
+    } else {
         game.Sessions.Collect();
-        const Turn turn{game.World, *game.World.FindPlayer(session.PlayerId), game.Configs};
+        const Turn turn{game.World, *game.World.FindPlayer(session.PlayerId), game.Configs, game.ServesTesters};
         try {
             if constexpr (std::is_void_v<Reply>) {
                 return Commands::Run(turn, command);
@@ -55,8 +60,6 @@ Reply Perform(const Game& game, Session& session, const Command& command) {
             // The configuration doesn't know what the command names.
             throw Core::KernelError(error.what(), Core::Status::INVALID_ARGUMENT);
         }
-    } else {
-        throw Core::KernelError(Core::Status::COMMAND_NOT_FOUND);
     }
 }
 
@@ -84,7 +87,10 @@ public:
         // Every client sends this one.
         constexpr bool isForAll = std::same_as<Command, CmdHackConfigureTimeouts>;
         if (!isForAll && !m_game.ServesTesters) throw Core::KernelError(Core::Status::COMMAND_NOT_FOUND);
-        co_return Perform<HacksOperations::ReplyTo<Command>>(m_game, *session, command);
+        if constexpr (std::same_as<Command, CmdHackKickMe>)
+            co_return m_game.Sessions.Kick(session->PlayerId, Protobuf::Shared::SessionStatus::KickedByPlayer);
+        else
+            co_return Perform<HacksOperations::ReplyTo<Command>>(m_game, *session, command);
     }
 
 private:
@@ -95,11 +101,13 @@ class ChatHandler final : public IChat<SessionPtr> {
 public:
     explicit ChatHandler(const Game& game) : m_game(game) {}
 
-    // Everybody gets what one writes: no books, and no flood of lines.
+    // Everybody gets what one writes: nothing empty, no books, and no flood of lines.
     Task<> Handle(CmdSendChat command, SessionPtr session, std::stop_token) override {
         constexpr std::size_t longestLine = 2000;
         constexpr int mostLinesPerSecond = 5;
-        if (Records::ToBytes(command).size() > longestLine) throw Core::KernelError(Core::Status::INVALID_ARGUMENT);
+        const bool isEmpty = Core::WithoutBlanks(TextOf(command.text)).empty();
+        if (isEmpty || Records::ToBytes(command).size() > longestLine)
+            throw Core::KernelError(Core::Status::INVALID_ARGUMENT);
         const std::int64_t now = m_game.World.NowSeconds();
         if (std::exchange(session->LastLineAt, now) != now) session->LinesInThatSecond = 0;
         if (++session->LinesInThatSecond > mostLinesPerSecond)

@@ -21,6 +21,7 @@
 #include "Engine/Transport/ItemCollectionExt.h"
 #include "Engine/Transport/MapExt.h"
 #include "Engine/Transport/PlayerExt.h"
+#include "Engine/Transport/contracts/GameMessages.h"
 #include "LocalServer/game/Views.h"
 
 namespace Korrin::LocalServer {
@@ -88,8 +89,9 @@ void Sessions::DoneBy(std::int64_t playerId, Told told) {
         Changes::Private& own = found->second;
         own.Player &= !told.Player;
         own.Inventory &= !told.Inventory;
+        own.Structures &= !told.Structures;
+        own.Skills &= !told.Skills;
         if (told.Armies) own.Armies.clear();
-        if (!own.Player && !own.Inventory && own.Armies.empty()) changes.Owners.erase(found);
     }
     m_news.Add(std::move(changes));
 }
@@ -180,6 +182,9 @@ void Sessions::TellOwn(const Session& session, const Core::Player& player) {
     if (found->second.Player) session.Pushes->Send(MsgUpdatePlayer{.player = PlayerExt::ToTransportFull(player)});
     if (found->second.Inventory)
         session.Pushes->Send(MsgUpdateInventory{.inventory = InventoryExt::ToTransport(player.Inventory())});
+    // No push has these. The reply that does is heard unasked, too.
+    if (found->second.Structures || found->second.Skills)
+        session.Connection.Send(Views::Own<ReplyCollectUpgrade>(player));
 }
 
 MsgUpdateArmies Sessions::ArmiesFor(const Core::Player& viewer) const {

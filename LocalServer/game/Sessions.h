@@ -48,7 +48,7 @@ public:
     // What the player has just done is told by the reply. The others hear of it with the next news, and so does the
     // player of what the reply leaves out.
     struct Told {
-        bool Player, Inventory, Armies;
+        bool Player, Inventory, Structures, Skills, Armies;
     };
     void DoneBy(std::int64_t playerId, Told told);
     // Notes what has changed so far.

@@ -34,6 +34,7 @@ struct Turn {
     LocalServer::World& World;
     Core::Player& Player;
     const ConfigShelf& Configs;
+    const bool IsTest = false;  // the server was started for testers
 
     const Core::Config& Config() const { return World.Config(); }
     Core::GameState& State() const { return World.State(); }

@@ -9,6 +9,7 @@
 #include "Engine/Core/player/Player.h"
 #include "Engine/Core/player/Structure.h"
 #include "Engine/Core/world/Map.h"
+#include "Engine/Core/world/POI.h"
 #include "Engine/Transport/ArmyExt.h"
 #include "LocalServer/game/Commands.h"
 #include "LocalServer/game/Turn.h"
@@ -44,6 +45,23 @@ PlayerArmy& StartWork(const Turn& turn, std::shared_ptr<PlayerArmy> army, const 
     army->SetEffortStarted(turn.Now());
     army->SetEffortEnded(turn.Now() + time);
     return turn.Player.Armies().Add(std::move(army));
+}
+
+// ---- promotion ----
+
+void CheckPromotion(const Turn& turn, const UnitList& units, const Guid& structure, std::optional<std::int32_t> maxHC) {
+    Require(UnitOps::TestPromoteUnits(turn.State(), turn.Config(), turn.Player, units, structure, maxHC));
+    // The rules would let them leave a fight in which they can still fall, and be wounded besides.
+    const POI* const base = turn.World.Map().TryGetPOI(turn.Player.BaseHexPos());
+    if (base && base->CombatId()) throw KernelError(Status::POI_UNDER_COMBAT);
+}
+
+// As what they come back.
+UnitList Promoted(const Turn& turn, const UnitList& units) {
+    UnitList promoted;
+    for (const ArmyUnits& stack : units)
+        promoted.Emplace(turn.Config().GetArmyUnit(ConfigUtils::GetNextLevel(stack.ConfigId())), stack.Amount());
+    return promoted;
 }
 
 }  // namespace
@@ -87,6 +105,27 @@ ReplyGetNowHealUnits Run(const Turn& turn, const CmdGetNowHealUnits& command) {
     return {.inventory = turn.Inventory(), .armies = {turn.BaseArmy(), ArmyToTransportFull(hospitalized)}};
 }
 
+ReplyPromoteUnits Run(const Turn& turn, const CmdPromoteUnits& command) {
+    const Guid structure = IdFrom(command.structure_id);
+    const UnitList units = turn.UnitsOf(command.army_units);
+    CheckPromotion(turn, units, structure, {});
+    turn.Pay(UnitOps::UnitsPromoteCost(turn.Config(), turn.Player, units, structure));
+    Core::ArmyExt::Subtract(turn.Player.GetBaseArmy()->Units(), units);
+    const PlayerArmy& army = StartWork(turn, PlayerArmy::NewPromoted(turn.Player.Id()), Promoted(turn, units),
+                                       structure, CapabilityEffect::UnitPromoteSpeed, UnitOps::UnitsPromoteTime(units));
+    return {.inventory = turn.Inventory(), .armies = {turn.BaseArmy(), ArmyToTransportFull(army)}};
+}
+
+ReplyGetNowPromoteUnits Run(const Turn& turn, const CmdGetNowPromoteUnits& command) {
+    const Guid structure = IdFrom(command.structure_id);
+    const UnitList units = turn.UnitsOf(command.army_units);
+    CheckPromotion(turn, units, structure, command.max_hc);
+    turn.Pay(UnitOps::UnitsPromoteGetNowCost(turn.Config(), turn.Player, units, structure));
+    Core::ArmyExt::Subtract(turn.Player.GetBaseArmy()->Units(), units);
+    turn.World.JoinBaseArmy(turn.Player, Promoted(turn, units));
+    return {.inventory = turn.Inventory(), .army = turn.BaseArmy()};
+}
+
 ReplySkipTimeUnits Run(const Turn& turn, const CmdSkipTimeUnits& command) {
     PlayerArmy& army = FindArmy(turn, command.army_id);
     const TimeSkip skip = turn.SkipFrom(command);
@@ -118,9 +157,7 @@ ReplyDismissUnits Run(const Turn& turn, const CmdDismissUnits& command) {
     Require(UnitOps::TestDismissUnits(turn.Player, units, turn.World.Map(), command.from_hospital));
     turn.Player.Inventory().Add(UnitOps::UnitsRefund(units));
     if (!command.from_hospital) Core::ArmyExt::TrySubtract(turn.Player.GetBaseArmy()->Units(), units);
-    // The reply has to name both armies.
-    if (!turn.Player.GetHospitalizedArmy()) turn.Player.Armies().Add(PlayerArmy::NewHospitalized(turn.Player.Id()));
-    PlayerArmy& hospitalized = *turn.Player.GetHospitalizedArmy();
+    PlayerArmy& hospitalized = World::Hospital(turn.Player);  // the reply has to name both armies
     Core::ArmyExt::TrySubtract(hospitalized.Units(), units);
     return {.inventory = turn.Inventory(),
             .hospitalized_army = ArmyToTransportFull(hospitalized),

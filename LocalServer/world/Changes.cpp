@@ -54,6 +54,9 @@ void Note(Changes& changes, const Player& player) {
     changes.Owners[player.Id()].Player = true;
 }
 void Note(Changes& changes, const Boost& boost) { OwnerOf(changes, boost.Parent()).Player = true; }
+void Note(Changes& changes, const Structure& structure) { OwnerOf(changes, structure.Parent()).Structures = true; }
+void Note(Changes& changes, const Skill& skill) { OwnerOf(changes, skill.Parent()).Skills = true; }
+void Note(Changes& changes, const ArmyUnitSkill& skill) { OwnerOf(changes, skill.Parent()).Skills = true; }
 void Note(Changes& changes, const ScoutReportRow& row) { OwnerOf(changes, row.owner.Owner()).Player = true; }
 void Note(Changes& changes, const InventoryRow& row) { OwnerOf(changes, row.owner.Owner()).Inventory = true; }
 void Note(Changes& changes, const PlayerArmy& army) { changes.Owners[army.PlayerId()].Armies.insert(army.Id()); }
@@ -117,6 +120,8 @@ void Changes::Add(Changes&& later) {
         Private& own = Owners[id];
         own.Player |= changed.Player;
         own.Inventory |= changed.Inventory;
+        own.Structures |= changed.Structures;
+        own.Skills |= changed.Skills;
         own.Armies.merge(changed.Armies);
     }
 }

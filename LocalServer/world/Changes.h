@@ -29,6 +29,8 @@ struct Changes {
     struct Private {
         bool Player = false;
         bool Inventory = false;
+        bool Structures = false;
+        bool Skills = false;      // those for units, too
         std::set<Guid> Armies{};  // at home
     };
     std::map<std::int64_t, Private> Owners{};

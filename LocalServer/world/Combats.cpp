@@ -77,8 +77,7 @@ void Begin(World& world, OutArmy& attacker, POI& poi, const std::vector<const Ar
 
 // Answers how many found room in the hospital.
 std::int32_t Hospitalize(World& world, Player& player, const UnitList& dead) {
-    if (!player.GetHospitalizedArmy()) player.Armies().Add(PlayerArmy::NewHospitalized(player.Id()));
-    UnitList& wounded = player.GetHospitalizedArmy()->Units();
+    UnitList& wounded = World::Hospital(player).Units();
     const std::int32_t room =
         std::max(0, UnitOps::HospitalLimit(world.Config(), player) - ArmyExt::CountUnits(wounded));
     std::int32_t saved = 0;

@@ -2,12 +2,7 @@
 
 #include <algorithm>
 #include <array>
-#include <span>
 
-#include "Engine/Core/army/ArmyExt.h"
-#include "Engine/Core/army/ArmyOps.h"
-#include "Engine/Core/army/ArmyUnits.h"
-#include "Engine/Core/army/Hero.h"
 #include "Engine/Core/army/PlayerArmy.h"
 #include "Engine/Core/config/ConfigMap.h"
 #include "Engine/Core/config/ConfigMapParts.h"
@@ -15,9 +10,8 @@
 #include "Engine/Core/world/GameState.h"
 #include "Engine/Core/world/Guild.h"
 #include "Engine/Core/world/Map.h"
-#include "Engine/Core/world/MapOps.h"
 #include "Engine/Core/world/POI.h"
-#include "LocalServer/world/Marches.h"
+#include "LocalServer/world/Neighbours.h"
 #include "LocalServer/world/World.h"
 
 namespace Korrin::LocalServer {
@@ -25,9 +19,6 @@ namespace Korrin::LocalServer {
 using namespace Engine::Core;
 
 namespace {
-
-constexpr std::string_view Fighters = "u_test.1", Trucks = "u_truck.1";
-const std::array<std::string, 1> Raider{"u_rambo.1"}, Trader{"u_trader.1"};
 
 // What a newcomer hears in the chat first, and how many seconds after the arrival.
 constexpr std::pair<std::int64_t, std::string_view> Hints[]{
@@ -45,26 +36,6 @@ constexpr std::array<std::string_view, 7> Lines{
     "One more mine, then I go to bed.",
 };
 
-UnitList Units(const World& world, std::string_view id, std::int32_t amount) {
-    UnitList units;
-    units.Emplace(world.Config().GetArmyUnit(id), amount);
-    return units;
-}
-
-// What the computer loses comes back by itself.
-void Refill(World& world, Player& player, std::string_view unit, std::int32_t amount) {
-    const std::int32_t missing = amount - ArmyExt::CountUnits(player.GetBaseArmy()->Units(), unit);
-    if (missing > 0) world.JoinBaseArmy(player, Units(world, unit, missing));
-}
-
-void TrySend(World& world, Player& player, HexPos target, std::string_view unit, std::int32_t amount,
-             std::span<const std::string> leader) {
-    Refill(world, player, unit, amount);
-    const UnitList units = Units(world, unit, amount);
-    if (ArmyOps::TestSendArmy(world.State(), world.Config(), player, target, units, leader) == Status::OK)
-        Marches::Send(world, player, target, units, leader);
-}
-
 bool HasUnitsWaiting(const Player& player, TimePoint now) {
     return std::ranges::any_of(player.Armies(), [&](const PlayerArmy& army) {
         return army.Type() == PlayerArmyType::Built && army.EffortEnded() && *army.EffortEnded() <= now;
@@ -75,14 +46,13 @@ bool HasUnitsWaiting(const Player& player, TimePoint now) {
 
 ComputerPlayers::ComputerPlayers(World& world) : m_world(world), m_start(world.NowSeconds()) {
     for (const char* const name : {"Ben", "Cleo", "Dan", "Eva", "Finn", "Greta"})
-        m_players.push_back(world.AddPlayer(name).Id());
+        world.AddNeighbour(world.AddPlayer(name));
     // Their guilds hold the land around them.
-    for (const std::int64_t id : m_players) {
-        const Player& player = *world.FindPlayer(id);
-        const ConfigMapOutpost* const outpost = world.Map().Config()->Parts().GetOutpostForHexPos(player.BaseHexPos());
+    for (const Player* const player : world.Neighbours()) {
+        const ConfigMapOutpost* const outpost = world.Map().Config()->Parts().GetOutpostForHexPos(player->BaseHexPos());
         POI* const held = outpost ? world.Map().TryGetPOI(outpost->HexPos) : nullptr;
         if (!held || held->GuildId()) continue;
-        held->SetGuildId(player.GuildId());
+        held->SetGuildId(player->GuildId());
         world.Map().UpdateTerritoryController(*held);
     }
 }
@@ -97,19 +67,21 @@ void ComputerPlayers::Step() {
     if (second % 1200 == 780) Raid(static_cast<std::int32_t>(std::min<std::int64_t>(8 + 6 * (second / 1200), 50)));
 
     // Somebody new comes with a guild of their own, and soon finds a better name.
-    if (second == 600) m_players.push_back(m_world.AddPlayer("Newcomer", m_world.AddGuild()).Id());
-    if (second == 660) m_world.Rename(*m_world.FindPlayer(m_players.back()), "Hugo");
+    if (second == 600) m_founder = &m_world.AddNeighbour(m_world.AddPlayer("Newcomer", m_world.AddGuild()));
+    if (second == 660) m_world.Rename(*m_founder, {.Name = "Hugo"});
 }
 
 Player& ComputerPlayers::Any() const {
-    const auto count = static_cast<std::int32_t>(m_players.size());
-    return *m_world.FindPlayer(m_players[static_cast<std::size_t>(m_world.Draw(count))]);
+    const auto count = static_cast<std::int32_t>(m_world.Neighbours().size());
+    return *m_world.Neighbours()[static_cast<std::size_t>(m_world.Draw(count))];
 }
 
 void ComputerPlayers::Dig(Player& player) const {
     for (const auto [position, poi] : m_world.Map().POIs())
-        if (poi.Type() == POI::POIType::MiningSpot && !poi.PlayerId() && m_world.Draw(20) == 0)
-            return TrySend(m_world, player, position, Trucks, 5, Trader);
+        if (poi.Type() == POI::POIType::MiningSpot && !poi.PlayerId() && m_world.Draw(20) == 0) {
+            Neighbours::SendCarts(m_world, player, position);
+            return;
+        }
 }
 
 void ComputerPlayers::Help() {
@@ -124,32 +96,27 @@ void ComputerPlayers::Help() {
 const Player* ComputerPlayers::Newest() const {
     const Player* newest = nullptr;
     for (const auto [id, player] : m_world.State().Players())
-        if (std::ranges::find(m_players, id) == m_players.end()) newest = &player;
+        if (std::ranges::find(m_world.Neighbours(), &player) == m_world.Neighbours().end()) newest = &player;
     return newest;
 }
 
 Player* ComputerPlayers::EnemyNear(const Player& victim) const {
-    Player* nearest = nullptr;
-    const auto distance = [&](const Player& to) { return MapOps::Distance(victim.BaseHexPos(), to.BaseHexPos()); };
-    for (const std::int64_t id : m_players) {
-        Player& player = *m_world.FindPlayer(id);
-        if (player.GuildId() == victim.GuildId()) continue;
-        if (!nearest || distance(player) < distance(*nearest)) nearest = &player;
-    }
-    return nearest;
+    const auto neighbours = Neighbours::Near(m_world, victim.BaseHexPos());
+    const auto isEnemy = [&](const Player* neighbour) { return neighbour->GuildId() != victim.GuildId(); };
+    const auto nearest = std::ranges::find_if(neighbours, isEnemy);
+    return nearest == neighbours.end() ? nullptr : *nearest;
 }
 
 void ComputerPlayers::Scout() const {
     const Player* const victim = Newest();
-    Player* const enemy = victim ? EnemyNear(*victim) : nullptr;
-    if (enemy && ArmyOps::TestSendScout(m_world.State(), m_world.Config(), *enemy, victim->BaseHexPos()) == Status::OK)
-        Marches::SendScout(m_world, *enemy, victim->BaseHexPos());
+    if (Player* const enemy = victim ? EnemyNear(*victim) : nullptr)
+        Neighbours::SendScout(m_world, *enemy, victim->BaseHexPos());
 }
 
 void ComputerPlayers::Raid(std::int32_t fighters) const {
     const Player* const victim = Newest();
     if (Player* const enemy = victim ? EnemyNear(*victim) : nullptr)
-        TrySend(m_world, *enemy, victim->BaseHexPos(), Fighters, fighters, Raider);
+        Neighbours::SendFighters(m_world, *enemy, victim->BaseHexPos(), fighters);
 }
 
 }  // namespace Korrin::LocalServer

@@ -1,9 +1,8 @@
-// A few players whom the computer plays, so that a player is not alone in the world. They dig, chat, and raid
-// others from time to time: first a scout comes, then an army, and each is larger than the one before.
+// Lets a few neighbours live in the world, so that a player is not alone there. They dig, chat, and raid others from
+// time to time: first a scout comes, then an army, and each is larger than the one before.
 #pragma once
 #include <cstdint>
 #include <set>
-#include <vector>
 
 namespace Korrin::Engine::Core {
 class Player;
@@ -32,8 +31,8 @@ private:
 
     World& m_world;
     const std::int64_t m_start;
-    std::vector<std::int64_t> m_players;
-    std::set<std::int64_t> m_knowTheBarracks;  // who has been told about units that wait there
+    Engine::Core::Player* m_founder = nullptr;  // of the newest guild
+    std::set<std::int64_t> m_knowTheBarracks;   // who has been told about units that wait there
 };
 
 }  // namespace Korrin::LocalServer

@@ -142,6 +142,18 @@ OutArmy& SendScout(World& world, Player& player, HexPos target) {
     return world.State().Armies().Add(scout->Id(), scout);
 }
 
+// As if they had set out earlier: the way home stays as long as it is.
+bool SkipWays(World& world, const Player& player) {
+    bool isAny = false;
+    for (const auto [id, army] : world.State().Armies()) {
+        if (army.PlayerId() != player.Id() || army.IsInPoi()) continue;
+        const TimePoint start = world.Now() - army.TravelDuration();
+        army.IsReturning() ? army.SetRecalled(start) : army.SetTravelStarted(start);
+        isAny = true;
+    }
+    return isAny;
+}
+
 // ---- at the target ----
 
 void Settle(World& world, OutArmy& army) {

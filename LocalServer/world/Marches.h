@@ -25,6 +25,9 @@ Engine::Core::OutArmy& Send(World& world, Engine::Core::Player& player, Engine::
                             const Engine::Core::UnitList& units, std::span<const std::string> heroIds);
 Engine::Core::OutArmy& SendScout(World& world, Engine::Core::Player& player, Engine::Core::HexPos target);
 
+// Whoever of the player's is on the way, out or home, is there at once. False when nobody is.
+bool SkipWays(World& world, const Engine::Core::Player& player);
+
 // ---- at the target ----
 // The army does what it came for: it mines, contests, reinforces, or fights whoever is in its way.
 void Settle(World& world, Engine::Core::OutArmy& army);

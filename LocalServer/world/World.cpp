@@ -14,6 +14,7 @@
 #include "Engine/Core/combat/CombatOps.h"
 #include "Engine/Core/config/ConfigMap.h"
 #include "Engine/Core/config/ConfigMapParts.h"
+#include "Engine/Core/economy/StructureOps.h"
 #include "Engine/Core/player/Player.h"
 #include "Engine/Core/player/PlayerOps.h"
 #include "Engine/Core/player/Structure.h"
@@ -90,18 +91,33 @@ Player& World::AddPlayer(const std::string& name) {
 
 Player& World::AddPlayer(const std::string& name, const Guild& guild) {
     const std::int64_t id = ++m_lastPlayerId;
-    const PlayerName fullName{.Name = name, .Discriminant = static_cast<std::uint32_t>(id - 1000)};
-    const auto player = PlayerOps::CreatePlayer(m_config, Map(), id, guild.Id(), fullName, NowSeconds(), Drawing());
+    const auto player =
+        PlayerOps::CreatePlayer(m_config, Map(), id, guild.Id(),
+                                FreeName(name, static_cast<std::uint32_t>(id - 1000), id), NowSeconds(), Drawing());
     // The first harvest waits.
     for (Structure& structure : player->Structures())
-        if (structure.Level() > 0 && structure.Config()->ProducedType.starts_with("t_rss")) structure.SetProduced(400);
+        if (StructureOps::IsProducer(structure)) structure.SetProduced(400);
     return State().Players().Add(id, player);
 }
 
 Player* World::FindPlayer(std::int64_t id) { return State().Players().Find(id); }
 
-void World::Rename(Player& player, const std::string& name) {
-    player.SetPlayerName({.Name = name, .Discriminant = player.PlayerName().Discriminant});
+bool World::IsFree(const PlayerName& name, std::int64_t forPlayer) {
+    for (const auto [id, player] : State().Players())
+        if (id != forPlayer && ToText(player.PlayerName()) == ToText(name)) return false;
+    return true;
+}
+
+PlayerName World::FreeName(std::string name, std::uint32_t number, std::int64_t forPlayer) {
+    PlayerName free{.Name = std::move(name), .Discriminant = number};
+    while (!IsFree(free, forPlayer)) ++*free.Discriminant;
+    return free;
+}
+
+void World::Rename(Player& player, PlayerName name) {
+    if (!name.Discriminant)
+        name = FreeName(std::move(name.Name), player.PlayerName().Discriminant.value_or(0), player.Id());
+    player.SetPlayerName(std::move(name));
     player.SetHasSetName(true);
     m_renamed.insert(player.Id());
 }
@@ -114,6 +130,11 @@ void World::JoinBaseArmy(Player& player, const UnitList& units, const HeroList& 
     if (!base || !base->CombatId()) return;
     if (Combat* const combat = Map().ActiveCombats().Find(*base->CombatId()))
         CombatOps::AddUnitsToCombat(*combat, NowSeconds(), home.Id(), units);
+}
+
+PlayerArmy& World::Hospital(Player& player) {
+    PlayerArmy* const hospital = player.GetHospitalizedArmy();
+    return hospital ? *hospital : player.Armies().Add(PlayerArmy::NewHospitalized(player.Id()));
 }
 
 // ---- what goes on ----

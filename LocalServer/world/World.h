@@ -22,6 +22,7 @@
 #include "Engine/Core/army/ScoutReport.h"
 #include "Engine/Core/army/UnitList.h"
 #include "Engine/Core/config/Config.h"
+#include "Engine/Core/player/PlayerName.h"
 #include "Engine/Core/player/PlayerSetting.h"
 #include "Engine/Core/values/TimePoint.h"
 #include "Engine/Core/world/GuildColorSelector.h"
@@ -33,6 +34,7 @@ class Guild;
 class ItemCollection;
 class Map;
 class Player;
+class PlayerArmy;
 class POI;
 }  // namespace Korrin::Engine::Core
 
@@ -61,12 +63,21 @@ public:
     Core::Player& AddPlayer(const std::string& name, const Core::Guild& guild);
     Core::Guild& AddGuild();
     Core::Player* FindPlayer(std::int64_t id);  // null when there is none
-    void Rename(Core::Player& player, const std::string& name);
+    // Without a number the player keeps the old one, or gets the next with which the name is free.
+    void Rename(Core::Player& player, Core::PlayerName name);
+    bool IsFree(const Core::PlayerName& name, std::int64_t forPlayer);  // nobody else is called so
+    // Neighbours are those whom the computer plays: nobody else gives them orders.
+    Core::Player& AddNeighbour(Core::Player& player) { return *m_neighbours.emplace_back(&player); }
+    const std::vector<Core::Player*>& Neighbours() const { return m_neighbours; }
     // Units and heroes come home, or are ready. They fight if there is a combat at the base.
     void JoinBaseArmy(Core::Player& player, const Core::UnitList& units,
                       const Core::HeroList& heroes = Core::HeroList());
+    static Core::PlayerArmy& Hospital(Core::Player& player);  // the wounded, even if nobody was ever hurt
 
     // ---- what goes on ----
+    // Whoever plays this world stops at once, without a word to anybody.
+    void End() { m_hasEnded = true; }
+    bool HasEnded() const { return m_hasEnded; }
     // Lives through every second up to the clock's. Each does first what is due in it, in the order of these.
     void Update();
     void OnSecond(std::function<void()> work) { m_work.push_back(std::move(work)); }
@@ -100,6 +111,7 @@ public:
     const Core::ScoutReport* FindScoutReport(const Guid& id) const;  // null when there is none
 
 private:
+    Core::PlayerName FreeName(std::string name, std::uint32_t number, std::int64_t forPlayer);
     // Nothing when there is no such text.
     void Tell(const Core::Player& player, const std::string& key, const std::string& figure, bool isPast);
 
@@ -108,6 +120,8 @@ private:
     std::mt19937 m_random;
     Core::GuildColorSelector m_colors;
     std::int64_t m_lastPlayerId = 1000;
+    std::vector<Core::Player*> m_neighbours;
+    bool m_hasEnded = false;
     Core::TimePoint m_now;
     const std::shared_ptr<Core::GameState> m_state;
     ChangeLog m_log;

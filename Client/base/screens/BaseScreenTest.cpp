@@ -116,14 +116,21 @@ TEST_F(BaseScreenTest, TheCameraMovesToASelectedBuildingAndBackAfterwards) {
 TEST_F(BaseScreenTest, WhatOthersSayCoversNoButton) {
     for (const char* const line : {"Hello!", "Who is new here?", "I am!"})
         ServerCmds::OnChatMessage.Raise({.text = line});
-    Screen().ClickedStructure(OnScreen(View(Site).Owner().Position()));
-    stage.StepSeconds(1);
-    const auto& buttons = Screen().Owner().FindBelow<StructureButtons>()->Owner();
-    const auto& hud = HUD::Instance()->Owner();
-    const auto& talk = *hud.Child("Safe")->Child("Content")->Child("Bottom")->Child("Talk");
+    const auto& talk = *HUD::Instance()->Owner().Child("Safe")->Child("Content")->Child("Bottom")->Child("Talk");
     ASSERT_TRUE(talk.IsActive());
-    EXPECT_GT(buttons.Child("Buttons")->Child("Build")->Rect()->ScreenBounds().Min().y,
-              talk.Rect()->ScreenBounds().Max().y);
+    for (const Vector2 screen : {Vector2{1440, 1080}, Vector2{1920, 1080}, Vector2{2340, 1080}}) {
+        stage.renderer.SetScreenSize(screen);
+        for (const int slot : {Site, Wall}) {  // in the lowest rows
+            Base3D::Instance()->SetDefaults();
+            stage.StepSeconds(1);
+            Screen().ClickedStructure(OnScreen(View(slot).Owner().Position()));
+            stage.StepSeconds(1);
+            const auto& shown = Screen().Owner().FindBelow<StructureButtons>()->Owner();
+            for (const auto* button : shown.FindAllBelow<BLWButton>())
+                EXPECT_GT(button->Owner().Rect()->ScreenBounds().Min().y, talk.Rect()->ScreenBounds().Max().y)
+                    << button->Owner().Name() << " of " << slot << " at " << screen.x / screen.y;
+        }
+    }
 }
 
 TEST_F(BaseScreenTest, ADragThatBeginsOnWhatWaitsMovesTheBaseAndCollectsNothing) {

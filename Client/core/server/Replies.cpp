@@ -67,12 +67,19 @@ std::optional<Rules::Status> StatusOf(const std::exception_ptr& error) {
     return {};
 }
 
+// Nothing is wrong with the game: the player waits a little, or thinks of another name.
+bool CanGoOn(Rules::Status refusal) {
+    using enum Rules::Status;
+    return refusal == RETREAT_ITEM_CANNOT_BE_USED_YET || refusal == INVALID_PLAYER_NAME ||
+           refusal == PLAYER_NAME_IN_USE;
+}
+
 void OnReplyError(const QueryAbortedMessage& reply, QueryId queryId) {
     ReceiveMessage(queryId);
     const auto status = StatusOf(reply.error);
     AnalyticsHub::LogException(FormatText("Error received, ERROR CODE: {0}, MESSAGE: {1}",
                                           status ? std::string(ToText(*status)) : "", DescribeError(reply.error)));
-    if (status == Rules::Status::RETREAT_ITEM_CANNOT_BE_USED_YET)  // the player has only to wait
+    if (status && CanGoOn(*status))
         GenericPopup::TellRefusal(*status);
     else if (status)
         GenericPopup::Open("ui.generic_popup.status.title", GenericPopup::GetStatusString(*status), "reload");

@@ -1,5 +1,7 @@
 #include "Client/core/server/ServerCmds.h"
 
+#include <set>
+
 #include "Base/records/Codec.h"
 #include "Client/core/Components.h"
 #include "Client/core/TestGame.h"
@@ -14,7 +16,9 @@
 #include "Engine/Transport/contracts/ChatMessages.h"
 #include "Engine/Transport/contracts/GameMessages.h"
 #include "Engine/Transport/contracts/GameProtocol.h"
-#include "Engine/Transport/contracts/HackMessages.h"
+#include "Engine/Transport/contracts/GameService.h"
+#include "Engine/Transport/contracts/HacksService.h"
+#include "LocalServer/game/Commands.h"
 #include "LocalServer/peer/GamePeer.h"
 
 namespace Korrin::Client {
@@ -93,6 +97,19 @@ struct CommandsTest : testing::Test {
     NetworkManager network;
 };
 
+// The commands of a service that the local server obeys.
+template <class Table>
+void AddAnswered(std::set<std::string>& answered) {
+    const auto add = [&]<class Command>(const Command&) {
+        if (!LocalServer::Commands::NeverSent<Command>) answered.emplace(ServerFramework::TypeOf<Command>()->name);
+    };
+    [&]<std::size_t... Rows>(std::index_sequence<Rows...>) {
+        (add(typename Table::template Row<Rows>::Command()), ...);
+    }
+    (std::make_index_sequence<Table::operations.size()>());
+}
+
+// And whatever the client sends, the local server knows.
 TEST_F(CommandsTest, EachSaysWhatItIsGivenAndIsPendingUntilAReload) {
     using namespace ServerCmds;
     const Guid id = Guid::Random();
@@ -177,6 +194,25 @@ TEST_F(CommandsTest, EachSaysWhatItIsGivenAndIsPendingUntilAReload) {
         row([&] { SkipTimeUnits(id, whole); },
             CmdSkipTimeUnits{.army_id = text, .time_skip_type = 1, .time_skip_item = "", .complete = true},
             IsSkipTimeUnitsPending),
+
+        row([&] { HackInventory(true, false, true, Rules::ItemCollection("(t_hc=5)")); },
+            CmdHackInventory{.clear_hc = true,
+                             .clear_all = true,
+                             .items = Objects::ItemCollection{.items = {{.item_id = "t_hc", .amount = 5}}}}),
+        row([&] { HackGetSkill("sk_speed"); }, CmdHackGetSkill{.skill = "sk_speed"}),
+        row([&] { HackGetAllSkills("skills"); }, CmdHackGetAllSkills{.what = "skills"}),
+        row([&] { HackClear("boosts"); }, CmdHackClear{.what = "boosts"}),
+        row([&] { HackGetUnits(units); }, CmdHackGetUnits{.army_units = stacks}),
+        row(HackGetAllStructures, CmdHackGetAllStructures()),
+        row(HackHospitalizeBaseArmy, CmdHackHospitalizeBaseArmy()),
+        row([&] { HackProduction("full_production"); }, CmdHackProduction{.what = "full_production"}),
+        row(HackSkipTimers, CmdHackSkipTimers()),
+        row(HackArmies, CmdHackArmies{.warp_to_target = true}),
+        row([&] { HackMe("scout_me"); }, CmdHackMe{.what = "scout_me"}),
+        row([&] { HackOutposts(OutpostAction::Open, OutpostOccupier::Anyone); },
+            CmdHackOutposts{.action = OutpostAction::Open, .occupier = OutpostOccupier::Anyone}),
+        row(HackKickMe, CmdHackKickMe()),
+        row(HackKillServer, CmdHackKillServer()),
     };
     std::optional<ServerFramework::QueryID64> last;
     for (const Row& r : rows) {
@@ -192,6 +228,14 @@ TEST_F(CommandsTest, EachSaysWhatItIsGivenAndIsPendingUntilAReload) {
     }
     ForgetPending();
     for (const Row& r : rows) EXPECT_FALSE(r.isPending && r.isPending()) << r.command;
+
+    // These two come by other ways.
+    std::set<std::string> sent{"CmdLoad", "CmdHackConfigureTimeouts"};
+    for (const Row& r : rows) sent.insert(r.command);
+    std::set<std::string> answered{"CmdSendChat"};
+    AddAnswered<GameTable>(answered);
+    AddAnswered<HacksTable>(answered);
+    EXPECT_EQ(sent, answered);
 }
 
 TEST_F(CommandsTest, TheLoadTellsWhichConfigurationIsCached) {

@@ -13,6 +13,7 @@
 #include "Engine/Core/world/Guild.h"
 #include "Engine/Core/world/Map.h"
 #include "Engine/Core/world/POI.h"
+#include "Platform/draw/TestScreen.h"
 #include "Platform/scene/world/MeshRenderer.h"
 
 namespace Korrin::Client {
@@ -108,6 +109,13 @@ TEST_F(MapTerritoriesTest, StripesLandWhileItIsContested) {
 TEST_F(MapTerritoriesTest, HasAColourForEveryIndex) {
     for (const std::int16_t index : {std::int16_t{-1}, std::int16_t{11}, std::int16_t{23}, std::int16_t{-32761}})
         EXPECT_EQ(territories->GetGuildColor(index), territories->GetGuildColor(11)) << index;
+}
+
+// By these, signs and names tell the player from friends and foes.
+TEST_F(MapTerritoriesTest, NoGuildHasAColourThatMeansSomethingElse) {
+    for (std::int16_t index = 0; index < 12; ++index)
+        for (const char* const taken : {"own", "mate", "enemy"})
+            EXPECT_FALSE(Platform::IsNear(territories->GetGuildColor(index), taken, 0.2f)) << index << " and " << taken;
 }
 
 }  // namespace

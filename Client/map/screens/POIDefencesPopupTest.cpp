@@ -41,7 +41,7 @@ TEST_F(POIDefencesPopupTest, ShowsWhoDefendsThePlace) {
     Open(Home());
     Open(Any(POIType::Outpost));
     EXPECT_TRUE(Until([&] { return hand.Sees("Nobody of your guild is here."); }));
-    EXPECT_TRUE(hand.Sees("Defenders"));
+    EXPECT_TRUE(hand.Sees("Your guild's armies"));  // whoever attacks is among them
     EXPECT_EQ(CountRows(popup), 0u);
     ShowPicture(stage, "DefencesOfNobody");
     Open(Any(POIType::MiningSpot));

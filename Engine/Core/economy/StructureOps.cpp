@@ -24,12 +24,6 @@ constexpr std::int64_t MostSecondsCredited = 365 * 24 * Hour;
 bool Produces(const Structure& structure, std::string_view resource) {
     return structure.Config()->ProducedType == resource && structure.Level() >= 1;
 }
-// Of this resource, or of any when it is empty.
-bool IsProducer(const Structure& structure, std::string_view resource = {}) {
-    return std::ranges::any_of(Strings::ITEM_ALL_RESOURCES, [&](std::string_view each) {
-        return (resource.empty() || resource == each) && Produces(structure, each);
-    });
-}
 
 struct Production {
     std::int64_t units = 0;
@@ -61,6 +55,12 @@ std::int32_t ProductCapability(const Config& config, const Player& player, const
 }  // namespace
 
 // ---- production ----
+
+bool IsProducer(const Structure& structure, std::string_view rssType) {
+    return std::ranges::any_of(Strings::ITEM_ALL_RESOURCES, [&](std::string_view each) {
+        return (rssType.empty() || rssType == each) && Produces(structure, each);
+    });
+}
 
 namespace {
 

@@ -21,6 +21,8 @@ enum class CapabilityEffect : std::int32_t;
 namespace StructureOps {
 
 // ---- production ----
+// Built, and makes this resource, or any when it is empty.
+bool IsProducer(const Structure& structure, std::string_view rssType = {});
 // Brings one producer up to now; whole units count, and the time of those under way is kept. While the structure is
 // upgraded nothing is produced: the time counts afterwards, at the new level.
 void UpdateStructureProduction(const Config& config, const Player& player, Structure& structure, std::int64_t now);

@@ -14,6 +14,7 @@
 #include "Engine/Core/economy/CapabilityOps.h"
 #include "Engine/Core/economy/ShopOps.h"
 #include "Engine/Core/economy/TimeSkip.h"
+#include "Engine/Core/economy/UpgradeOps.h"
 #include "Engine/Core/player/ArmyUnitSkill.h"
 #include "Engine/Core/player/Player.h"
 #include "Engine/Core/player/PlayerOps.h"
@@ -98,13 +99,6 @@ bool Trains(const Structure& structure, const ArmyUnits& units) {
     return Parse<UnitClass>(structure.Config()->ProducedType) == units.Config()->Class;
 }
 
-// Ids come from commands, and the configuration answers whatever they say: "u_a.0", "u_a.-5" and "u_a" would cost
-// nothing.
-bool IsOfALevelThatUnitsHave(const ArmyUnits& units) {
-    const std::int32_t level = units.Config()->Level();
-    return level > 0 && units.ConfigId() == ConfigUtils::GetSpecificLevel(units.ConfigId(), level);
-}
-
 bool CanPay(const Player& player, const ImmutableItemCollection& cost, std::optional<std::int32_t> maxHC) {
     return player.Inventory().Has(cost) && (!maxHC || cost.Num(Strings::ITEM_HARD_CURRENCY) <= *maxHC);
 }
@@ -174,6 +168,26 @@ bool IsUnitUnlocked(const ConfigArmyUnit& unit, const ObjectModel::EntityList<Ar
     });
 }
 
+void UnlockUnits(const Config& config, Player& player) {
+    auto& unitSkills = player.ArmyUnitSkills();
+    for (const auto& [id, master] : config.ArmyUnits)
+        for (std::int32_t level = 1; level <= master->IndexRange().second; ++level) {
+            const auto& unit = config.GetArmyUnit(ConfigUtils::GetSpecificLevel(id, level));
+            const auto skill = std::make_shared<ArmyUnitSkill>(unit);
+            if (IsUnitUnlocked(*unit, unitSkills) || !UpgradeOps::HasAllPrerequisities(*skill, player)) continue;
+            unitSkills.RemoveAll(
+                [&](const ArmyUnitSkill& lower) { return lower.Config()->BaseID() == unit->BaseID(); });
+            unitSkills.Add(skill);
+        }
+}
+
+// The configuration answers whatever an id says: "u_a.0", "u_a.-5" and "u_a" would cost nothing.
+bool Exists(const Config& config, const ArmyUnits& units) {
+    const std::int32_t level = units.Config()->Level();
+    return level > 0 && units.ConfigId() == ConfigUtils::GetSpecificLevel(units.ConfigId(), level) &&
+           config.HasArmyUnit(units.ConfigId());
+}
+
 bool IsUnitStructureIdle(const Player& player, const Guid& structureId) {
     const Structure* const structure = player.GetStructureWithGuid(structureId);
     if (!structure) return true;
@@ -199,7 +213,7 @@ Status TestBuildUnits(const GameState& gameState, const Config& config, const Pl
     if (units.Count() != 1 || units[0].Amount() <= 0) return Status::INVALID_UNIT_LIST;
     const ArmyUnits& stack = units[0];
     if (!Trains(*structure, stack)) return Status::WRONG_UNIT_CLASS;
-    if (!IsOfALevelThatUnitsHave(stack) || !IsUnitUnlocked(*stack.Config(), player.ArmyUnitSkills()))
+    if (!Exists(config, stack) || !IsUnitUnlocked(*stack.Config(), player.ArmyUnitSkills()))
         return Status::CANT_BUILD_UNITS;
 
     const ImmutableItemCollection cost = getNowMaxHC ? UnitsBuildGetNowCost(config, player, stack, structureId)

@@ -40,6 +40,10 @@ std::int32_t UnitPromoteLimit(const Config& config, const Player& player, const 
                               std::optional<std::int32_t> atLevel = {});
 // A unit skill unlocks its own level and all below it.
 bool IsUnitUnlocked(const ConfigArmyUnit& unit, const ObjectModel::EntityList<ArmyUnitSkill>& unitSkills);
+// Whoever has what a unit asks for can train it from now on.
+void UnlockUnits(const Config& config, Player& player);
+// Whether there are units of this kind at this level. Ids come from outside.
+bool Exists(const Config& config, const ArmyUnits& units);
 // Whether the structure could work on units now, upgrades aside. True for a structure that the player does not have.
 bool IsUnitStructureIdle(const Player& player, const Guid& structureId);
 bool IsAnyHospitalAvailable(const Player& player);  // built and not being upgraded

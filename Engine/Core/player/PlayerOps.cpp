@@ -110,10 +110,14 @@ std::shared_ptr<Player> CreatePlayer(const Config& config, Map& map, std::int64_
                                                                     .State = PlayerState::ACTIVE,
                                                                     .Tier = map.Tier(),
                                                                     .CreationTime = now});
-    player->Armies().Add(PlayerArmy::NewBase(playerId));
-    for (const auto& [id, grant] : config.PlayerSetup) Grant(config, *player, *grant, now);
+    Equip(config, *player, now);
     AddToMapAndGuild(*player, map, guildId, TimePoint::FromVal(now), draw);
     return player;
+}
+
+void Equip(const Config& config, Player& player, std::int64_t now) {
+    player.Armies().Add(PlayerArmy::NewBase(player.Id()));
+    for (const auto& [id, grant] : config.PlayerSetup) Grant(config, player, *grant, now);
 }
 
 void AddToMapAndGuild(Player& player, Map& map, std::int64_t guildId, TimePoint now, const Draw& draw) {

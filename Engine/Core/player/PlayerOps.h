@@ -29,6 +29,8 @@ namespace PlayerOps {
 // raises.
 std::shared_ptr<Player> CreatePlayer(const Config& config, Map& map, std::int64_t playerId, std::int64_t guildId,
                                      PlayerName name, std::int64_t now, const Draw& draw = {});
+// Only what the configuration grants, for a player who has nothing yet.
+void Equip(const Config& config, Player& player, std::int64_t now);
 // Raises InvalidOperation when the map has no free hex.
 void AddToMapAndGuild(Player& player, Map& map, std::int64_t guildId, TimePoint now, const Draw& draw = {});
 void AddHero(const Config& config, Player& player, std::string_view configId);  // to the base army
