@@ -62,8 +62,9 @@ struct MessageLogItem {
     std::uint32_t FullSequence = 0;
     std::uint16_t Code = 0;  // the opcode
     Semantic Channel = Semantic::FirstReliable;
-    ServerFramework::AnyMessage Message{};  // only its type when it could not be read, or waited since nobody listened
-    std::size_t Size = 0;                   // the packet's when it is sent, the payload's when it is received
+    // Only its type when it could not be read, or had to wait from before anybody listened.
+    ServerFramework::AnyMessage Message{};
+    std::size_t Size = 0;  // the packet's when it is sent, the payload's when it is received
 };
 
 namespace ClientUtil {
