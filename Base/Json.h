@@ -53,7 +53,6 @@ public:
     JsonKind Kind() const { return m_kind; }
     bool IsNull() const { return m_kind == JsonKind::Null; }
     bool IsText() const { return m_kind == JsonKind::Text; }
-    bool IsNumber() const { return m_kind == JsonKind::Integer || m_kind == JsonKind::Float; }
     bool IsObject() const { return m_kind == JsonKind::Object; }
 
     // Each raises FormatError for a value of another kind, and for null.

@@ -1,7 +1,13 @@
 #include <gmock/gmock.h>
-#include <gtest/gtest.h>
 
+#include <filesystem>
+#include <regex>
+#include <set>
+
+#include "Base/Files.h"
 #include "Client/Components.h"
+#include "Engine/Core/config/Config.h"
+#include "LocalServer/GameConfig.h"
 #include "Platform/scene/templates/CheckResources.h"
 
 namespace Korrin::Client {
@@ -11,6 +17,22 @@ TEST(AssetsTest, EveryTemplateAndSceneIsSound) {
     AddClientComponents();
     EXPECT_THAT(Platform::CheckResources({"BLWComboTweens", "Materials", "Models", "Map/POIs_Mini", "Texts"}),
                 testing::IsEmpty());
+}
+
+// Players would read its key.
+TEST(AssetsTest, EveryTextOfAScreenIsThere) {
+    const auto config = LocalServer::GameConfig();
+    const std::regex key(R"re("((ui|poi)\.[\w.]*\w)")re");
+    std::set<std::string> missing;
+    for (const char* const folder : {"Assets", "Client"})
+        for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+            const std::string path = file.path();
+            if (!file.is_regular_file() || path.find("Test") != std::string::npos) continue;
+            const std::string text = ReadFile(path, 1 << 20).value();
+            for (std::sregex_iterator found(text.begin(), text.end(), key), end; found != end; ++found)
+                if (!config.LangEnglish.Contains((*found)[1].str())) missing.insert((*found)[1]);
+        }
+    EXPECT_THAT(missing, testing::IsEmpty());
 }
 
 }  // namespace

@@ -45,7 +45,8 @@ TEST_F(Base3DTest, WhatHasAPlaceIsSeenThere) {
     EXPECT_EQ(Base3D::Slots().At(3)->Owner().SiblingIndex(), 2);  // the first of that number
     EXPECT_EQ(Base3D::Find(Core::Player().GetFirstStructureWithRootId("b_embassy")->Id())->Owner().Parent(),
               &Base3D::Slots().At(3)->Owner());
-    EXPECT_EQ(stage.TakeErrors().size(), 27u);  // a line for each building that has none
+    // A line for each building that has none.
+    EXPECT_EQ(std::ssize(stage.TakeErrors()), Core::Player().Structures().Count() - 2);
 
     GameStateNotification::Notify(NotificationType::Player);
     Build(40);

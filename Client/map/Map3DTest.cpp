@@ -58,6 +58,14 @@ protected:
     }
     HexPos FirstOutpost() const { return map->Map().Config()->Parts().Outposts().front().HexPos; }
     HexPos FreeHex() const { return Rules::MapOps::FindFreeHexPos(map->Map()); }
+    HexPos LonelyHex() const {  // no base's name is in the way there
+        constexpr int view = 8;
+        const HexPos hex = FreeHex();
+        const bool isLonely = std::ranges::none_of(Core::GameState().Players(), [&](const auto& player) {
+            return Rules::MapOps::Distance(player.second.BaseHexPos(), hex) < view;
+        });
+        return isLonely ? hex : LonelyHex();
+    }
 
     // What a player sees there: the thing with what is on it, and its marker.
     static std::string Seen(HexPos position) {
@@ -303,9 +311,43 @@ TEST_F(Map3DTest, LabelsFollowTheNews) {
     EXPECT_THAT(army->Owner().FindBelow<Platform::Label>()->Text(), HasSubstr("Somebody new"));
 }
 
+TEST_F(Map3DTest, TheLevelOfAMineStandsOnItsOwnGround) {
+    Open();
+    for (const float zoom : {300.0f, 600.0f, 950.0f}) {
+        GoTo(Core::Player().BaseHexPos(), zoom);
+        for (const auto* const label : MapLabels::Instance()->Owner().FindAllBelow<POIUI_Mine>()) {
+            const Object& plate = *label->Owner().Child("Container")->Child("Plate");
+            const auto badge = plate.Rect()->ScreenBounds();
+            if (!plate.IsActiveInHierarchy() || !Platform::Rect{0, 0, 1280, 720}.Contains(badge.Center())) continue;
+            const HexPos foot = map->View().ScreenPointToHexPos({badge.Center().x, badge.y + 2});
+            const POI* const poi = map->Map().TryGetPOI(foot);
+            EXPECT_TRUE(poi && poi->Type() == POI::POIType::MiningSpot) << "From " << zoom;
+        }
+    }
+}
+
+TEST_F(Map3DTest, TheClockOfAContestCoversNoName) {
+    Open();
+    const HexPos home = Core::Player().BaseHexPos(), beside{home.X + (home.X > 0 ? -2 : 2), home.Y};
+    Put({.Type = POI::POIType::Outpost, .ConfigID = "outpost_a", .HexPos = beside});
+    map->Map().TryGetPOI(beside)->UpdateContestProgress(2, Rules::TimePoint(1), Rules::Duration(25));
+    map->Changed(beside);
+    GoTo(home);
+    stage.Step(20);
+    const Object *clock = nullptr, *name = nullptr;
+    for (const auto* const label : MapLabels::Instance()->Owner().FindAllBelow<POIUI>()) {
+        const Object& container = *label->Owner().Child("Container");
+        const Object* const contest = container.Child("Contest");
+        if (contest && contest->IsActiveInHierarchy()) clock = contest;
+        if (label->IsOwn()) name = container.Child("Plate");
+    }
+    ASSERT_TRUE(clock && name);
+    EXPECT_FALSE(clock->Rect()->ScreenBounds().Intersects(name->Rect()->ScreenBounds()));
+}
+
 TEST_F(Map3DTest, LabelsGiveWayToThoseOfThePlayer) {
     Open();
-    const HexPos hex = FreeHex();
+    const HexPos hex = LonelyHex();
     GoTo(hex);
     const auto march = [&](std::int64_t player) {
         TestState::Changed(TestState::March(player, hex, hex + HexPos(2, 0), 100000));

@@ -1,6 +1,6 @@
 // A client's end of the game service, for players without a screen.
 //
-//     GameLink link(LoginExt::GetConnectParams(reply));
+//     GameLink link(Login::Client::LoginExt::GetConnectParams(reply));
 //     auto loading = link.Call(command);
 //     const ReplyLoad reply = co_await loading;
 //

@@ -18,7 +18,7 @@ public:
     Fonts();  // raises IoError when a font is missing
     ~Fonts();
 
-    static constexpr float Ascent = 0.97f, LineHeight = 1.25f;  // from the top of a line to what letters stand on
+    static constexpr float LineHeight = 1.25f;  // of the letters' size
 
     Glyph IconGlyph(std::string_view name);
     // Figures are all equally wide, so that counters don't tremble.

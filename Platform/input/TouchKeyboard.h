@@ -28,8 +28,7 @@ public:
     bool IsOpen() const { return m_status == KeyboardStatus::Visible; }
     KeyboardStatus Status() const { return m_status; }
     const std::string& Text() const { return m_text; }  // UTF-8
-    const KeyboardOptions& Options() const { return m_options; }
-    void Close();  // loses the focus
+    void Close();                                       // loses the focus
 
 private:
     friend class Stage;

@@ -1,5 +1,5 @@
 // What native code needs of an Android phone's own runtime. On this machine LocalAndroidBridge stands in for it. There
-// may be no bridge at all, see Services.h: then nobody attaches threads, and nothing is pushed.
+// may be no bridge at all, see Services.h: then nothing is pushed.
 #pragma once
 #include <functional>
 #include <memory>
@@ -24,10 +24,6 @@ using JavaMethods = std::function<void(std::string_view method, std::span<const 
 class AndroidBridge {
 public:
     virtual ~AndroidBridge() = default;
-
-    // A thread calls nothing else here unless it is attached; the main thread is.
-    virtual void AttachThread() = 0;
-    virtual void DetachThread() = 0;
 
     virtual JavaRef PlayerClass() = 0;  // whose static field holds the activity that shows this program
     virtual JavaRef CurrentActivity(const JavaRef& playerClass) = 0;

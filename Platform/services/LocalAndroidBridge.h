@@ -23,8 +23,6 @@ public:
     // How a class calls an object that the application implements.
     static void Notify(const JavaRef& listener, std::string_view method, const std::vector<JavaValue>& arguments);
 
-    void AttachThread() override {}
-    void DetachThread() override {}
     JavaRef PlayerClass() override;
     JavaRef CurrentActivity(const JavaRef& playerClass) override;
     JavaRef New(std::string_view className, const std::vector<JavaRef>& arguments) override;

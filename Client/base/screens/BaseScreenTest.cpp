@@ -133,6 +133,24 @@ TEST_F(BaseScreenTest, WhatOthersSayCoversNoButton) {
     }
 }
 
+TEST_F(BaseScreenTest, WhatTheHighestBuildingTellsIsNotUnderTheHud) {
+    Train(20);
+    const Object& told = Screen().StructureUIs().At(View(Barracks).Structure().Id())->Owner();
+    const Object& hud = *HUD::Instance()->Owner().Child("Safe")->Child("Content");
+    for (const bool isWarned : {false, true}) {
+        hud.Child("Alert")->SetActive(isWarned);
+        for (const float x : {0.0f, -40.0f}) {  // beside the stock, and below it
+            Camera().GoTo(x, Camera().Y());
+            Step();
+            for (const char* const part : {"Plate", "Progress"})
+                for (const char* const bar : {"Resources", isWarned ? "Alert" : "Gold"})
+                    EXPECT_FALSE(
+                        told.Child(part)->Rect()->ScreenBounds().Intersects(hud.Child(bar)->Rect()->ScreenBounds()))
+                        << part << " under " << bar;
+        }
+    }
+}
+
 TEST_F(BaseScreenTest, ADragThatBeginsOnWhatWaitsMovesTheBaseAndCollectsNothing) {
     const auto& waiting = Screen().StructureUIs().At(View(Foundry).Structure().Id())->Owner();
     const Vector2 finger = waiting.Child("Resource")->Rect()->ScreenBounds().Center();

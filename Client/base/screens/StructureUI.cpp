@@ -94,12 +94,19 @@ void StructureUI::Refresh() {
 }
 
 void StructureUI::Place() {
-    PlaceAt(Owner(), m_bs->Owner().Position());
     ScaleWithZoom(Owner(), m_size);
+    PlaceAt(Owner(), m_bs->Owner().Position(), Height());
     const Object* const indicator = m_bs->LevelIndicator();
     if (!indicator) return;
     for (const auto& badge : {m_levelDisplay, m_canBeBuilt})
         if (badge->IsActive()) PlaceAt(*badge, indicator->Position());
+}
+
+float StructureUI::Height() const {
+    float top = 0;
+    for (const auto& part : Owner().Children())
+        if (part->IsActive()) top = std::max(top, part->Rect()->ScreenBounds().Max().y - Owner().Position().y);
+    return top;
 }
 
 void StructureUI::SetIdleState() {

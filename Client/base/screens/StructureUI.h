@@ -30,6 +30,7 @@ public:
 private:
     void Refresh();
     void Place();
+    float Height() const;  // to which it rises now, in pixels
     void ShowUpgrade();
     void ShowWork();
     void ShowUnits();

@@ -108,7 +108,16 @@ TEST_F(RepliesTest, EachMessageTellsWhatItChanges) {
         {"ReplyHackAdvanceTime", All},
     };
     std::map<std::string_view, std::uint16_t> opcodes;
-    for (const auto& [opcode, type] : GameProtocol()) opcodes[type->name] = opcode;
+    std::set<std::string_view> replies;
+    for (const auto& [opcode, type] : GameProtocol()) {
+        opcodes[type->name] = opcode;
+        if (type->name.starts_with("Reply")) replies.insert(type->name);
+    }
+    for (const Row& row : rows) replies.erase(row.message);
+    // The first two can't be empty; the others answer what nobody asks.
+    EXPECT_THAT(replies,
+                testing::UnorderedElementsAre("ReplyLoad", "ReplyGetReinforcements", "ReplyQueryCombat",
+                                              "ReplyClaimReward", "ReplyUpdateCustomPlayerData", "ReplyHackGetHeroes"));
     const std::size_t players = Core::GameState().Players().Count();
     const auto stock = Core::Player().Inventory().ToString();
     for (const Row& row : rows) {

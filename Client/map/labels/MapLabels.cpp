@@ -14,11 +14,12 @@ namespace Korrin::Client {
 namespace {
 // All that are shown, whether or not the map's screen is open.
 std::unordered_map<Platform::LifeId, Ref<POIUI>> s_poiUIs;
-// Those of them, and of the armies', that give way to each other. In the order in which they came.
+// Those of them, and of the armies', that give way to each other. In the order in which they came, but outposts first:
+// their clocks are few, and count more than strangers' names.
 std::vector<Ref<MapOverlay>> s_plates;
 
-void AddPlate(MapOverlay& label) {
-    if (label.HasPlate()) s_plates.emplace_back(&label);
+void AddPlate(MapOverlay& label, bool isFirst = false) {
+    if (label.HasPlate()) s_plates.emplace(isFirst ? s_plates.begin() : s_plates.end(), &label);
 }
 void RemovePlate(const MapOverlay& label) {
     if (!label.HasPlate()) return;
@@ -70,12 +71,12 @@ POIUI* MapLabels::CreatePOIUI(POI3D& poi3D, POIUI::POIUI_Type type) {
     if (type >= POIUI::POIUI_Type::Invalid) return nullptr;
     auto* const label = Pooled::Take<POIUI>(*templates[static_cast<std::size_t>(type)], *m_poiUIRoot.front());
     if (!label) return nullptr;
-    label->Owner().SetParent(m_poiUIRoot.at(static_cast<std::size_t>(label->GetPOIRootIndex())).Get(),
-                             Brellow::Utils::Keep::Local);
+    const Ref<Object>& root = m_poiUIRoot.at(static_cast<std::size_t>(label->GetPOIRootIndex()));
+    label->Owner().SetParent(root->Child(ToText(type)), Brellow::Utils::Keep::Local);
     label->Owner().SetLocalScale({1, 1, 1});
     label->Init(poi3D, m_uiLayout);
     s_poiUIs.emplace(label->Id(), label);
-    AddPlate(*label);
+    AddPlate(*label, type == POIUI::POIUI_Type::Outpost);
     return label;
 }
 

@@ -39,7 +39,7 @@ private:
 
     std::shared_ptr<const Template> m_poiUI_BasePrefab, m_poiUI_MinePrefab, m_poiUI_OutpostPrefab, m_poiUI_CombatPrefab;
     std::shared_ptr<const Template> m_armyUIPrefab;
-    std::vector<Ref<Object>> m_poiUIRoot;
+    std::vector<Ref<Object>> m_poiUIRoot;  // each with a child for every kind
     Ref<Object> m_armyUIRoot;
 
     std::string_view m_uiLayout;  // by the distance

@@ -3,7 +3,7 @@
 // Each has a record whose formula combines what the player's skills, boosts, heroes and one structure contribute. Every
 // rule that depends on a capability asks here, so that client and server get the same number.
 //
-//     GetCapabilityIntValue(config, player, CapabilityEffect::HospitalLimit, {.Structure = hospital.Id()})
+//     CapabilityOps::GetCapabilityIntValue(config, player, CapabilityEffect::HospitalLimit, {.Structure = hospitalId})
 //
 // All operations raise CoreError for an effect without a record and for a malformed formula. A result that is no number
 // counts as 0.

@@ -1,4 +1,4 @@
-// What a game server offers its players: 32 commands, each with its reply. Service.h tells how they are used.
+// What a game server offers its players: commands, each with its reply. Service.h tells how they are used.
 #pragma once
 #include <array>
 #include <utility>

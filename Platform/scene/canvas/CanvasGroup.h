@@ -13,7 +13,6 @@ public:
 
     float Alpha() const { return m_alpha; }
     void SetAlpha(float alpha);
-    bool TakesTouches() const { return m_takesTouches; }
     void SetTakesTouches(bool takes);
 
     void OnCanvas(CanvasWalk& walk) override;

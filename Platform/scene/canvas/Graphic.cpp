@@ -24,9 +24,6 @@ bool Graphic::IsTouchedAt(Vector2 screen) const {
 
 void Graphic::OnCanvas(CanvasWalk& walk) { walk.Add(*this); }
 
-void Graphic::Changed() {
-    ++m_revision;
-    Stage::Current().PictureChanged();
-}
+void Graphic::Changed() { Stage::Current().PictureChanged(); }
 
 }  // namespace Korrin::Platform

@@ -1,10 +1,8 @@
 // What a UI object shows on its rectangle, and by which it is touched: the base of Image and Label.
 //
-// The drawing is told nothing. It walks Canvas::Items(), which are in order, and reads the graphics behind them;
-// whatever it keeps for one is good as long as Revision() stays the same.
+// The drawing is told nothing. It walks Canvas::Items(), which are in order, and reads the graphics behind them anew
+// whenever Stage::PictureRevision() has changed.
 #pragma once
-#include <cstdint>
-
 #include "Platform/scene/Component.h"
 #include "Platform/scene/canvas/Tinted.h"
 
@@ -27,9 +25,6 @@ public:
     // size will do: pictures are painted for the size at which they are shown.
     virtual Vector2 PreferredSize([[maybe_unused]] float width) const { return {-1, -1}; }
 
-    // Rises with each change of what is drawn. Place and size are the rectangle's business.
-    std::uint32_t Revision() const { return m_revision; }
-
     void OnEnable() override { Changed(); }
     void OnDisable() override { Changed(); }
     void OnCanvas(CanvasWalk& walk) override;
@@ -40,7 +35,6 @@ protected:
 private:
     Color m_color;
     bool m_takesTouches = true;
-    std::uint32_t m_revision = 0;
 };
 
 }  // namespace Korrin::Platform

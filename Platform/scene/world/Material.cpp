@@ -44,16 +44,6 @@ void Material::Describe(Description<Material>& is) {
     is.Field("offset", &Material::m_offset);
 }
 
-void Material::SetLook(Platform::Look look) {
-    m_look = look;
-    Stage::Current().PictureChanged();
-}
-
-void Material::SetSprite(std::shared_ptr<const Platform::Sprite> sprite) {
-    m_sprite = std::move(sprite);
-    Stage::Current().PictureChanged();
-}
-
 void Material::SetColor(std::string_view property, const Color& color) {
     const auto value = Find(MaterialProperties::Colors, property);
     if (!value || this->*value == color) return;

@@ -36,9 +36,7 @@ public:
     static void Describe(Description<Material>& is);
 
     Platform::Look Look() const { return m_look; }
-    void SetLook(Platform::Look look);
     const std::shared_ptr<const Platform::Sprite>& Sprite() const { return m_sprite; }
-    void SetSprite(std::shared_ptr<const Platform::Sprite> sprite);
 
     // By the names above. A name that no look has is logged once; so is a number that is none, and both change nothing.
     void SetColor(std::string_view property, const Color& color);

@@ -13,12 +13,6 @@ void SpriteRenderer::Describe(Description<SpriteRenderer>& is) {
     is.Field("sortingOrder", &SpriteRenderer::m_sortingOrder);
 }
 
-void SpriteRenderer::SetSprite(std::shared_ptr<const Platform::Sprite> sprite) {
-    if (m_sprite == sprite) return;
-    m_sprite = std::move(sprite);
-    Changed();
-}
-
 void SpriteRenderer::SetMirrored(bool mirrored) {
     if (m_mirrored == mirrored) return;
     m_mirrored = mirrored;

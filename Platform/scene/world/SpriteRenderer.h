@@ -15,7 +15,6 @@ public:
     static void Describe(Description<SpriteRenderer>& is);
 
     const std::shared_ptr<const Platform::Sprite>& Sprite() const { return m_sprite; }
-    void SetSprite(std::shared_ptr<const Platform::Sprite> sprite);
     bool IsMirrored() const { return m_mirrored; }  // left for right
     void SetMirrored(bool mirrored);
     // Higher ones are drawn over lower ones; among equals the nearer over the further.
