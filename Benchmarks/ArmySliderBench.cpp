@@ -25,6 +25,7 @@ struct Composition {
         AddMapComponents();
         BLWScreenManager::Init(*stage.CreateCanvas()->Rect(), "Screens");
         Platform::Resources::SetFolder("Assets");
+        Core::ReloadComplete();
         state.AddPOI({.Type = POIType::MiningSpot, .ConfigID = "m_rss_a.1", .HexPos = Mine});
         Rules::PlayerArmy& home = Core::Writable::Player().Armies().Add(Rules::PlayerArmy::NewBase(TestState::Self));
         home.Units().Emplace(Core::Config().GetArmyUnit("u_test.1"), AtHome);
@@ -36,6 +37,7 @@ struct Composition {
                   .FindBelow<ArmyCompositionSlider>(Platform::Among::All);
         slider = row->Owner().FindBelow<BLWSlider>(Platform::Among::All);
     }
+    ~Composition() { Core::StartReload(); }
     int Move() {
         slider->SetValue(static_cast<float>(AtHome - ++moves % 1000));
         if (row->Value() <= 0) throw InvalidOperation("Nobody may go");

@@ -4,7 +4,9 @@
 #include <optional>
 
 #include "Base/Errors.h"
+#include "Base/Log.h"
 #include "Benchmarks/Bench.h"
+#include "CloudSdk/Application.h"
 
 namespace Korrin::Benchmarks {
 namespace {
@@ -121,6 +123,9 @@ Bench::Bench(std::string name, std::string opponent, std::function<Sides()> prep
 
 int main(int count, char** arguments) {
     using namespace Korrin::Benchmarks;
+    // What is logged would run through the table.
+    Korrin::SetLogLevel(Korrin::LogLevel::Critical);
+    Nimbo::Application::DisableInternalLogger();
     const std::string_view argument = count > 1 ? arguments[1] : "";
     if (argument == "--once") return ForEachPath("", Prepare);
     std::printf("%-40s %10s %10s %6s\n", "path", "ours", "theirs", "ratio");

@@ -9,7 +9,6 @@
 #include <string>
 
 #include "Base/Errors.h"
-#include "Base/MainLoop.h"
 #include "Base/Output.h"
 #include "LocalServer/Arguments.h"
 #include "LocalServer/GameServer.h"
@@ -66,7 +65,6 @@ void Run(const Options& options) {
     const auto serveWhile = [&server](const auto& condition) {
         while (condition()) {
             server.Wait(std::chrono::milliseconds(10));
-            MainLoop::Current()->Pump();
             server.Update();
         }
     };

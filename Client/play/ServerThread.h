@@ -5,7 +5,6 @@
 #include <string>
 #include <thread>
 
-#include "Base/MainLoop.h"
 #include "LocalServer/GameServer.h"
 
 namespace Korrin::Client {
@@ -32,7 +31,6 @@ private:
             Guarded("The server", [&] {
                 if (!server || server->World().HasEnded()) server.emplace(settings);
                 server->Wait(std::chrono::milliseconds(10));
-                MainLoop::Current()->Pump();
                 server->Update();
             });
             if (!server) std::this_thread::sleep_for(std::chrono::seconds(1));  // somebody has taken its port for now

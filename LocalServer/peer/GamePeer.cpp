@@ -7,6 +7,7 @@
 #include <utility>
 
 #include "Base/Crypto.h"
+#include "Base/MainLoop.h"
 #include "ServerFramework/Base/Pack.h"
 
 namespace Korrin::LocalServer {
@@ -54,6 +55,7 @@ std::shared_ptr<PeerConnection> GamePeer::Find(std::uint32_t sessionId) const {
 }
 
 void GamePeer::Update() {
+    MainLoop::Current()->Pump();
     ReceiveDatagrams();
     for (const auto& connection : TakeDue()) {
         connection->Update();

@@ -39,7 +39,7 @@ public:
     Event<PeerConnection&> Connected;  // with the client's first packet
     Event<PeerConnection&> Closed;     // it fell silent, or its session ended
 
-    // Receives, has messages handled, and sends.
+    // Receives, has messages handled, and sends. Pumps the thread's MainLoop, so that handlers may wait for something.
     void Update();
     // Until a datagram comes, but no longer than this.
     void Wait(std::chrono::milliseconds patience) const;

@@ -171,16 +171,17 @@ TEST_F(GamePeerTest, IsSilentToWhoHadTheAddressBefore) {
 }
 
 // Whoever asks may have a say in the text of an error.
-TEST_F(GamePeerTest, AnswersLateWithAnyError) {
+TEST_F(GamePeerTest, HandlersMayWaitBeforeTheyAnswerOrFail) {
     Client one(peer.AddSession());
     Run(100ms, {&one});
     handler->waiting.emplace();
+    one.connection.Send(CmdAdd{{1, 2}}, 5);
     one.connection.Send(CmdAdd{{13}}, 6);
     Run(100ms, {&one});
+    EXPECT_TRUE(one.heard.empty());
     handler->waiting->Set();
-    MainLoop::Current()->Pump();
     Run(100ms, {&one});
-    EXPECT_THAT(one.heard, ElementsAre("6: " + DescribeError(nullptr)));
+    EXPECT_THAT(one.heard, ElementsAre("5: 3", "6: " + DescribeError(nullptr)));
 }
 
 TEST_F(GamePeerTest, StopsQueriesForWhichNobodyWaits) {
@@ -190,8 +191,6 @@ TEST_F(GamePeerTest, StopsQueriesForWhichNobodyWaits) {
     one.connection.Send(CmdAdd{{1, 2, 3}}, 5);
     one.connection.Send(CancelQueryMessage{}, 5);
     one.connection.Send(CancelQueryMessage{}, 5);  // comes too late, and that is no fault
-    Run(100ms, {&one});
-    MainLoop::Current()->Pump();
     Run(100ms, {&one});
     handler->waiting.reset();
     one.connection.Send(CmdAdd{{4}}, 5);
@@ -210,7 +209,7 @@ TEST_F(GamePeerTest, ForgetsAConnectionWhoseAnswerComesTooLate) {
     EXPECT_THAT(closed, ElementsAre(one.id));
     EXPECT_FALSE(connection.expired()) << "the answer would have nowhere to go";
     handler->waiting->Set();
-    MainLoop::Current()->Pump();
+    Run(10ms, {});
     EXPECT_TRUE(connection.expired());
 }
 

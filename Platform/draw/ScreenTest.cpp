@@ -188,9 +188,11 @@ TEST_F(ScreenTest, HandsOnFingersKeysAndTheEnd) {
     });
     push(SDL_KEYDOWN, [](SDL_Event& event) { event.key.keysym.sym = SDLK_AC_BACK; });
     push(SDL_TEXTINPUT, [](SDL_Event& event) { std::strcpy(event.text.text, "\xC3\xA9"); });
+    push(SDL_KEYDOWN, [](SDL_Event& event) { event.key.keysym.sym = SDLK_BACKSPACE; });
     push(SDL_QUIT, [](SDL_Event&) {});
     m_screen.screen.Play(m_screen.stage);
-    EXPECT_THAT(listener.heard, ElementsAre("2 down 640,360", "3 down up 0,0", "0 down 1280,720", "back", "\xC3\xA9"));
+    EXPECT_THAT(listener.heard,
+                ElementsAre("2 down 640,360", "3 down up 0,0", "0 down 1280,720", "back", "\xC3\xA9\b"));
     EXPECT_FALSE(m_screen.stage.Program().IsPlaying());
 }
 

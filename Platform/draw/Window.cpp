@@ -37,8 +37,6 @@ std::optional<Key> KeyOf(SDL_Keycode code) {
         case SDLK_RETURN:
         case SDLK_KP_ENTER:
             return Key::Return;
-        case SDLK_BACKSPACE:
-            return Key::Backspace;
         default:
             return std::nullopt;
     }
@@ -170,8 +168,8 @@ void Window::Parts::Take(const SDL_Event& message, Input& input, Program& progra
         case SDL_FINGERUP:
             return TakeFinger(message.tfinger, input);
         case SDL_KEYDOWN:
-            if (const auto key = KeyOf(message.key.keysym.sym))
-                if (!message.key.repeat || key == Key::Backspace) input.KeyDown(*key);
+            if (message.key.keysym.sym == SDLK_BACKSPACE) return input.Type("\b");
+            if (const auto key = KeyOf(message.key.keysym.sym); key && !message.key.repeat) input.KeyDown(*key);
             return;
         case SDL_KEYUP:
             if (const auto key = KeyOf(message.key.keysym.sym)) input.KeyUp(*key);

@@ -48,11 +48,6 @@ void Input::CancelAll() {
         if (!touch.ended) touch.ended = touch.cancelled = true;
 }
 
-void Input::KeyDown(Key key) {
-    m_next.down.push_back(key);
-    if (key == Key::Backspace) m_next.text += '\b';
-}
-
 void Input::BeginFrame() {
     m_touches = m_next.touches;
     m_down = std::exchange(m_next.down, {});

@@ -15,7 +15,7 @@
 
 namespace Korrin::Platform {
 
-enum class Key { Escape, Return, Backspace };  // Escape is also the device's back key
+enum class Key { Escape, Return };  // Escape is also the device's back key
 
 struct Touch {
     int finger = 0;
@@ -36,7 +36,7 @@ public:
     bool WentUp(Key key) const;
     // Whether it went down; nobody else sees that any more.
     bool Take(Key key) { return std::erase(m_down, key) > 0; }
-    const std::string& TypedText() const { return m_typed; }  // UTF-8, with a '\b' for each Backspace
+    const std::string& TypedText() const { return m_typed; }  // UTF-8; a '\b' takes the last character back
 
     // ---- what happens ----
     void Press(int finger, Vector2 position);
@@ -44,7 +44,7 @@ public:
     void Release(int finger);
     void Cancel(int finger);
     void CancelAll();  // the program has lost the focus, and does not hear of their ends
-    void KeyDown(Key key);
+    void KeyDown(Key key) { m_next.down.push_back(key); }
     void KeyUp(Key key) { m_next.up.push_back(key); }
     void Type(std::string_view utf8) { m_next.text += utf8; }
 

@@ -266,7 +266,7 @@ TEST_F(PointerTest, TextFieldsTakeWhatIsTyped) {
     m_stage.Step();
     EXPECT_EQ(object.Child("Text")->Find<Label>()->Text(), "Zoë|");
     EXPECT_FALSE(object.Child("Hint")->IsActive());
-    input.KeyDown(Key::Backspace);
+    input.Type("\b");
     m_stage.Step();
     input.KeyDown(Key::Return);
     m_stage.Step();
@@ -294,8 +294,7 @@ TEST_F(PointerTest, NumberPadsTakeDigitsOnlyInPlaceOfTheFormerNumber) {
     EXPECT_EQ(pad->Text(), "34");
 
     const auto corrected = TouchKeyboard::Open("123", {.kind = KeyboardKind::NumberPad});
-    for (int i = 0; i < 2; ++i) m_stage.stage.Inputs().KeyDown(Key::Backspace);
-    m_stage.stage.Inputs().Type("5");  // faster than the frames
+    m_stage.stage.Inputs().Type("\b\b5");
     m_stage.Step();
     EXPECT_EQ(corrected->Text(), "15");
 

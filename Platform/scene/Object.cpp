@@ -119,6 +119,7 @@ Object* Object::Child(std::string_view name) const {
 }
 
 int Object::SiblingIndex() const {
+    if (!m_parent && !m_scene) return -1;
     // From the end: whoever takes many away begins with the newest.
     const auto& siblings = Siblings();
     const auto behind =

@@ -56,7 +56,7 @@ public:
     void SetParent(Object* parent, Keep keep = Keep::World);  // becomes the last child; none = top of the active scene
     const std::vector<std::unique_ptr<Object>>& Children() const { return m_children; }  // in order; a live list
     Object* Child(std::string_view name) const;  // the first of that name, or none
-    int SiblingIndex() const;
+    int SiblingIndex() const;                    // -1 once it is gone
     void SetSiblingIndex(int index);
     void MoveToLast();
     bool IsBelow(const Object& other) const;  // true for the object itself

@@ -45,6 +45,7 @@ TEST_F(SceneListTest, ReplacingWaitsForTheEndOfTheFrame) {
     Object* const gone = Object::Create("gone");
     gone->Destroy();
     gone->SurviveSceneLoads();
+    EXPECT_EQ(gone->SiblingIndex(), -1);
     ASSERT_TRUE(Scenes().Load("Main"));
     EXPECT_EQ(Scenes().Find("Main"), nullptr);
     EXPECT_TRUE(before);

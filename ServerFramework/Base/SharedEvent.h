@@ -1,7 +1,8 @@
-// An event whose handlers may be added, removed and called on any thread, without a lock.
+// An event whose handlers may be added, removed and called on any thread.
 #pragma once
 #include <atomic>
 #include <memory>
+#include <mutex>
 #include <utility>
 #include <vector>
 
@@ -29,36 +30,35 @@ public:
                 }
         });
     }
-    bool Empty() const {
-        const Handlers handlers = m_handlers.load();
-        return !handlers || handlers->empty();
-    }
-    // Whether there has ever been a handler.
-    bool IsUsed() const { return m_isUsed; }
-    // Costs nothing while there are none.
+    // Asking and raising cost nothing while there are none.
+    bool Empty() const { return m_isEmpty; }
     void Raise(Args... args) const {
-        if (!m_isUsed) return;
-        const Handlers handlers = m_handlers.load();
+        if (Empty()) return;
+        const Handlers handlers = Current();
         for (const Handler& handler : *handlers) handler(args...);
     }
 
 private:
-    using Handlers = std::shared_ptr<const std::vector<Handler>>;
+    using Handlers = std::shared_ptr<const std::vector<Handler>>;  // replaced as a whole
 
+    Handlers Current() const {
+        const std::scoped_lock hold(m_lock);
+        return m_handlers;
+    }
     template <class Function>
     void Change(Function change) {
-        Handlers former = m_handlers.load();
-        for (;;) {
-            auto handlers =
-                former ? std::make_shared<std::vector<Handler>>(*former) : std::make_shared<std::vector<Handler>>();
-            change(*handlers);
-            if (m_handlers.compare_exchange_weak(former, std::move(handlers))) break;
-        }
-        m_isUsed = true;
+        const std::scoped_lock hold(m_lock);
+        const auto handlers = std::make_shared<std::vector<Handler>>();
+        if (m_handlers) *handlers = *m_handlers;
+        change(*handlers);
+        m_handlers = handlers;
+        m_isEmpty = handlers->empty();
     }
 
-    std::atomic<Handlers> m_handlers;
-    std::atomic<bool> m_isUsed = false;  // since there was a first handler
+    // Held for a moment, and never while a handler runs. An atomic pointer would do, but that of g++ 12 has a race.
+    mutable std::mutex m_lock;
+    Handlers m_handlers;
+    std::atomic<bool> m_isEmpty = true;
 };
 
 }  // namespace ServerFramework

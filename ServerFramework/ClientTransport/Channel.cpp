@@ -67,7 +67,7 @@ void Channel::SendMessage(Buffer buffer, const AnyMessage& traced) {
     if (!m_id.IsReliable())
         SendUnreliable(*buffer, traced);
     else if (IsWindowFull())
-        m_backlog.push_back(std::move(buffer));
+        m_backlog.push_back({std::move(buffer), ClientUtil::KeepForLog(traced)});
     else
         SendReliable(std::move(buffer), traced);
 }
@@ -115,8 +115,8 @@ bool Channel::TakeFrameStamp(std::uint32_t frame) {
 
 void Channel::TransmitFirst(MessageBuffer& buffer, const AnyMessage& traced) {
     buffer.FirstSentAt = buffer.SentAt = m_context.Clock.Now();
-    ClientUtil::LogMessage({PacketEvent::Send, buffer.FullSequence, buffer.Opcode, m_id, traced,
-                            m_sent.EmptyPacket(buffer.QueryId.has_value()) + buffer.Length});
+    ClientUtil::LogMessage(PacketEvent::Send, buffer.FullSequence, buffer.Opcode, m_id, traced,
+                           m_sent.EmptyPacket(buffer.QueryId.has_value()) + buffer.Length);
     Transmit(buffer);
 }
 
@@ -212,9 +212,9 @@ void Channel::Resend(MessageBuffer& buffer) {
 void Channel::DrainBacklog() {
     std::size_t drained = 0;
     for (; !m_backlog.empty() && !IsWindowFull(); ++drained) {
-        Buffer next = std::move(m_backlog.front());
+        Waiting next = std::move(m_backlog.front());
         m_backlog.pop_front();
-        SendReliable(std::move(next), {});
+        SendReliable(std::move(next.Message), next.Traced);
     }
     if (drained > 0) Log::Info("Drained total {0} messages from backlog ({1} remaining).", drained, m_backlog.size());
 }

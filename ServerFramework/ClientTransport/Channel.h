@@ -108,6 +108,10 @@ public:
 private:
     static constexpr std::uint32_t WindowSize = 32;
     using Buffer = MessageBufferPool::Buffer;
+    struct Waiting {  // a message for which there is no room yet
+        Buffer Message;
+        ServerFramework::AnyMessage Traced;
+    };
     struct Incoming {  // a message that came early, or that nobody takes yet
         std::uint16_t Opcode = 0;
         ClientTransport::QueryId QueryId{};
@@ -154,7 +158,7 @@ private:
 
     std::array<Buffer, WindowSize> m_outgoing;    // number n is in place n % 32
     std::array<Incoming, WindowSize> m_incoming;  // likewise
-    std::deque<Buffer> m_backlog;                 // empty unless the window is full
+    std::deque<Waiting> m_backlog;                // empty unless the window is full
 };
 
 }  // namespace Marlis::ClientTransport

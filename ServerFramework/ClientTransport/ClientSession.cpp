@@ -161,8 +161,8 @@ void ClientSession::Received(const ReceivedMessage& message) {
     }
 
     DispatchJob job{.Message = Extract(message.Payload, entry->second), .QueryId = message.QueryId};
-    ClientUtil::LogMessage({PacketEvent::Recv, message.FullSequence, message.Opcode, message.Channel, job.Message,
-                            message.Payload.size()});
+    ClientUtil::LogMessage(PacketEvent::Recv, message.FullSequence, message.Opcode, message.Channel, job.Message,
+                           message.Payload.size());
     if (message.Opcode == SessionEndedMessage::Opcode) Transition(ConnEvent::SessionEnded);
 
     if (!job.Message.object) {

@@ -33,9 +33,8 @@ template <class M>
 std::optional<M> Read(const ReceivedMessage& from) {
     M message;
     if (M::Coder::Decode(message, from.Payload) < 0) return std::nullopt;
-    if (ClientUtil::MessageTransmit.IsUsed())
-        ClientUtil::LogMessage({PacketEvent::Recv, from.FullSequence, from.Opcode, from.Channel,
-                                AnyMessage::Borrowed(message), from.Payload.size()});
+    ClientUtil::LogMessage(PacketEvent::Recv, from.FullSequence, from.Opcode, from.Channel,
+                           AnyMessage::Borrowed(message), from.Payload.size());
     return message;
 }
 

@@ -9,26 +9,7 @@ namespace Marlis::ClientTransport {
 
 using ServerFramework::AnyMessage;
 
-namespace {
-
-thread_local QuietTime* t_quiet = nullptr;  // the outermost of this thread
-
-// A borrowed message may be gone before it is told of, and the bytes that it was read from, too.
-AnyMessage Kept(const AnyMessage& message) {
-    if (!message.object || message.object.use_count() > 0) return message;
-    struct Copy {
-        std::vector<std::uint8_t> bytes;
-        AnyMessage message{};
-    };
-    const ServerFramework::IMessageCodec& codec = *message.type->codec;
-    const auto copy = std::make_shared<Copy>();
-    copy->bytes.resize(static_cast<std::size_t>(codec.Size(message)));
-    codec.Encode(message, copy->bytes);
-    codec.Decode(copy->message, copy->bytes);
-    return {message.type, std::shared_ptr<void>(copy, copy->message.object.get())};
-}
-
-}  // namespace
+static thread_local QuietTime* t_quiet = nullptr;  // the outermost of this thread
 
 QuietTime::QuietTime() {
     if (!t_quiet) t_quiet = this;
@@ -39,12 +20,27 @@ QuietTime::~QuietTime() {
     for (const auto& telling : m_kept) Korrin::Guarded("What a connection tells", telling);
 }
 
-void ClientUtil::LogMessage(const MessageLogItem& item) {
-    if (!MessageTransmit.IsUsed()) return;
+void ClientUtil::LogMessage(PacketEvent event, std::uint32_t fullSequence, std::uint16_t code, Semantic channel,
+                            const AnyMessage& message, std::size_t size) {
+    if (MessageTransmit.Empty()) return;
+    MessageLogItem item{event, fullSequence, code, channel, message, size};
     if (!t_quiet) return MessageTransmit.Raise(item);
-    t_quiet->Keep([item, message = Kept(item.Message)] {
-        MessageTransmit.Raise({item.Event, item.FullSequence, item.Code, item.Channel, message, item.Size});
-    });
+    item.Message = KeepForLog(message);
+    t_quiet->Keep([item = std::move(item)] { MessageTransmit.Raise(item); });
+}
+
+AnyMessage ClientUtil::KeepForLog(const AnyMessage& message) {
+    if (MessageTransmit.Empty() || !message.object) return {message.type};
+    struct Copy {
+        std::vector<std::uint8_t> bytes;
+        AnyMessage message{};
+    };
+    const ServerFramework::IMessageCodec& codec = *message.type->codec;
+    const auto copy = std::make_shared<Copy>();
+    copy->bytes.resize(static_cast<std::size_t>(codec.Size(message)));
+    codec.Encode(message, copy->bytes);
+    codec.Decode(copy->message, copy->bytes);
+    return {message.type, std::shared_ptr<void>(copy, copy->message.object.get())};
 }
 
 std::string ToHexString(Korrin::ByteView bytes) {

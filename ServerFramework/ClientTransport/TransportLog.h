@@ -62,8 +62,9 @@ struct MessageLogItem {
     std::uint32_t FullSequence = 0;
     std::uint16_t Code = 0;  // the opcode
     Semantic Channel = Semantic::FirstReliable;
-    const ServerFramework::AnyMessage& Message;  // nothing in it when the message was sent from the backlog
-    std::size_t Size = 0;                        // the packet's when it is sent, the payload's when it is received
+    // Only its type when it could not be read, or had to wait from before anybody listened.
+    ServerFramework::AnyMessage Message{};
+    std::size_t Size = 0;  // the packet's when it is sent, the payload's when it is received
 };
 
 namespace ClientUtil {
@@ -71,7 +72,10 @@ namespace ClientUtil {
 // Raised for every message that any connection sends or receives, on the thread that does so.
 inline ServerFramework::SharedEvent<const MessageLogItem&> MessageTransmit;
 
-void LogMessage(const MessageLogItem& item);
+void LogMessage(PacketEvent event, std::uint32_t fullSequence, std::uint16_t code, Semantic channel,
+                const ServerFramework::AnyMessage& message, std::size_t size);
+// For whoever can't log a message at once: a copy that borrows nothing. Only its type while nobody listens.
+ServerFramework::AnyMessage KeepForLog(const ServerFramework::AnyMessage& message);
 
 }  // namespace ClientUtil
 

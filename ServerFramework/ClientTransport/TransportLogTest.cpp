@@ -59,6 +59,19 @@ TEST_F(TraceTest, ReportsLaterWhatItCouldNotReportAtOnce) {
     EXPECT_EQ(bundled, "abab");
 }
 
+TEST_F(TraceTest, ReportsWhatHadToWaitForRoom) {
+    Korrin::TestClock time;
+    TestEnd client(ProtocolMode::Client, time), server(ProtocolMode::Server, time);
+    for (int i = 0; i < 32; ++i) server.session.Send(SequenceUpdateMessage{});
+    server.session.Send(MessageBundleMessage{{{5, 8, std::string("ab")}}});
+    EXPECT_EQ(items.size(), 32u);
+    client.Receive(server.sent.at(0));
+    client.session.Update();
+    server.Receive(client.sent.at(0));
+    EXPECT_EQ(items.back(), "sent CH0:33 opcode 65284, 28 bytes of MessageBundleMessage");
+    EXPECT_EQ(bundled, "ab");
+}
+
 TEST_F(TraceTest, ReportsWhatTheConnectionSaysByItself) {
     Korrin::TestClock time;
     TestEnd client(ProtocolMode::Client, time);

@@ -73,11 +73,7 @@ TEST_F(InputWidgetsTest, ATapOpensTheKeyboardForANumber) {
     const auto enter = [&](const std::string& typed, Korrin::Platform::Key end) {
         stage.Tap(number->Owner());
         EXPECT_EQ(Korrin::Platform::TouchKeyboard::Current()->Text(), "12");
-        for (int i = 0; i < 2; ++i) {
-            stage.stage.Inputs().KeyDown(Korrin::Platform::Key::Backspace);
-            stage.Step();
-        }
-        stage.stage.Inputs().Type(typed);
+        stage.stage.Inputs().Type("\b\b" + typed);
         stage.Step();
         EXPECT_EQ(label.Text(), typed + "|");
         stage.stage.Inputs().KeyDown(end);

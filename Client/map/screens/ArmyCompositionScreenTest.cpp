@@ -51,11 +51,7 @@ struct ArmyCompositionScreenTest : TestGame {
     }
     void Write(const Object& row, const std::string& number) {
         stage.Tap(*row.Child("Number"));
-        for (int i = 0; i < 8; ++i) {
-            stage.stage.Inputs().KeyDown(Platform::Key::Backspace);
-            stage.Step();
-        }
-        stage.stage.Inputs().Type(number);
+        stage.stage.Inputs().Type(std::string(8, '\b') + number);
         stage.Step();
         stage.stage.Inputs().KeyDown(Platform::Key::Return);
         stage.Step(2);

@@ -196,7 +196,7 @@ void POIMenu::Fill() {
     const POI* const poi = Core::Map().TryGetPOI(m_hexPos);
     m_POIType = poi ? poi->Type() : POI::POIType::Invalid;
     if (!Core::Ready()) return;
-    if (!poi || poi->ContestProgress().Empty()) m_contesterListOpen = false;
+    m_contesterListOpen &= poi && !poi->ContestProgress().Empty();
     const POISituation now = POISituation::At(Core::GameState(), Core::Player(), m_hexPos, m_contesterListOpen);
     m_isReinforcing = now.isReinforcing;
 
@@ -273,8 +273,6 @@ void POIMenu::SetContestInfo(const POI& outpost) {
 }
 
 void POIMenu::ShowGuildList(bool isShown) {
-    const POI* const poi = Core::Map().TryGetPOI(m_hexPos);
-    if (!poi || (isShown && poi->ContestProgress().Empty())) return;
     m_contesterListOpen = isShown;
     Fill();
 }

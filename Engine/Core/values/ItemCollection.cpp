@@ -104,6 +104,14 @@ void ItemCollectionBase::AddPositive(const ItemCollectionBase& items) {
     for (const auto& [id, amount] : items) AddAmount(id, amount);
 }
 
+// What is added later comes last, as in any new collection: a removed entry would leave its place.
+void ItemCollectionBase::KeepPositive() {
+    if (std::ranges::all_of(*this, [](const auto& item) { return item.second > 0; })) return;
+    const ItemCollectionBase all = *this;
+    Clear();
+    AddPositive(all);
+}
+
 void ItemCollectionBase::SubtractAmount(std::string_view itemId, std::int32_t amount) {
     const std::int32_t* held = Find(itemId);
     if (!held) return;

@@ -48,15 +48,15 @@ public:
     // New collections of the left operand's kind, without amounts of 0 or less.
     template <std::derived_from<ItemCollectionBase> Items>
     friend Items operator+(const Items& a, const ItemCollectionBase& b) {
-        Items sum;
-        sum.AddPositive(a);
+        Items sum = a;
+        sum.KeepPositive();
         sum.AddPositive(b);
         return sum;
     }
     template <std::derived_from<ItemCollectionBase> Items>
     friend Items operator-(const Items& a, const ItemCollectionBase& b) {
-        Items rest;
-        rest.AddPositive(a);
+        Items rest = a;
+        rest.KeepPositive();
         rest.SubtractAll(b);
         return rest;
     }
@@ -64,8 +64,8 @@ public:
     template <std::derived_from<ItemCollectionBase> Items, class Factor>
     requires std::same_as<Factor, std::int32_t> || std::same_as<Factor, float>
     friend Items operator*(const Items& a, Factor factor) {
-        Items product;
-        product.AddPositive(a);
+        Items product = a;
+        product.KeepPositive();
         product.Scale(factor);
         return product;
     }
@@ -78,6 +78,7 @@ protected:
     // Raises CoreError for a text that is no list of items, ArgumentError for an id that occurs twice.
     void Parse(std::string_view text);
     void AddPositive(const ItemCollectionBase& items);
+    void KeepPositive();
     void AddAmount(std::string_view itemId, std::int32_t amount);
     void SubtractAmount(std::string_view itemId, std::int32_t amount);
     void SubtractAll(const ItemCollectionBase& items);

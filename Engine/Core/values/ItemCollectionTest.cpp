@@ -94,8 +94,9 @@ TEST(ItemCollectionTest, Arithmetic) {
     EXPECT_EQ(ItemCollection("(a=5,b=7,c=1)") * 0.5f, ItemCollection("(b=4,a=2)"));
     EXPECT_EQ(ItemCollection("(a=5)") - ItemCollection("(a=2,b=3)"), ImmutableItemCollection("(a=3)"));
     EXPECT_EQ(ItemCollection("(a=5,b=-7)") * -1, ItemCollection());
-    const ItemCollection left = ItemCollection("(a=1,b=5)") - ItemCollection("(a=1)");
-    EXPECT_EQ((left + ItemCollection("(c=1)")).ToString(), "(b=5),(c=1)");  // new ones come last
+    EXPECT_EQ((ItemCollection("(a=-1,b=5)") + ItemCollection("(c=1)")).ToString(), "(b=5),(c=1)");
+    EXPECT_EQ((ItemCollection("(a=1,b=5)") - ItemCollection("(a=1)") + ItemCollection("(c=1)")).ToString(),
+              "(b=5),(c=1)");
     EXPECT_NE(ItemCollection("(a=5)"), ItemCollection("(a=5,b=0)"));
 }
 

@@ -18,7 +18,7 @@ namespace Korrin::Engine::Core {
 
 class POI final : public ObjectModel::EntityOf<POI> {
 public:
-    // Empty and Destroyed tell whoever merges points that nothing stands there any more.
+    // Empty tells whoever merges points that nothing stands there any more. Destroyed is what a map no longer holds.
     KORRIN_MEMBER_ENUM(POIType, Empty = 0, Reserved = 1, PlayerBase = 2, MiningSpot = 3, GroupMiningSpot = 4, HQ = 5,
                        Outpost = 6, Destroyed = 99, Invalid = 999)
     KORRIN_MEMBER_ENUM(POIEffect, None = 0, Shield = 1)  // a set of bits

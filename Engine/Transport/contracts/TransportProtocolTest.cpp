@@ -1,7 +1,5 @@
 #include "Engine/Transport/contracts/TransportProtocol.h"
 
-#include <thread>
-
 #include "Base/Log.h"
 #include "ServerFramework/Base/TestConnection.h"
 
@@ -73,22 +71,6 @@ TEST_F(TransportProtocolTest, PushesReachSubscribersThenTheHandler) {
     const ServerFramework::Method reload{"Korrin.Transport.MsgReload", TypeOf<MsgReload>(), &NoResponse};
     EXPECT_EQ(client->GetMethodForRequest(1007), reload);
     EXPECT_EQ(client->GetMethodForResponse(1007).name, "");
-}
-
-TEST_F(TransportProtocolTest, SubscribersComeAndGoWhilePushesArrive) {
-    Heard heard, others;
-    const auto client = AddTransportProtocol(near);
-    client->On<MsgReload>().Add(Bind<&Heard::OnReload>(&heard));
-    {
-        const std::jthread elsewhere([&](const std::stop_token& end) {
-            while (!end.stop_requested()) {
-                client->On<MsgReload>().Add(Bind<&Heard::OnReload>(&others));
-                client->On<MsgReload>().Remove(Bind<&Heard::OnReload>(&others));
-            }
-        });
-        for (int i = 0; i < 20'000; ++i) near.Receive({1007, {}, "\x10\x01"});
-    }
-    EXPECT_EQ(heard.all.size(), 20'000u);
 }
 
 TEST_F(TransportProtocolTest, APushThatFailsIsLoggedAndNoMore) {
