@@ -216,6 +216,7 @@ TEST_F(Journey, CountsItsFrames) {
 
 // Only where the player has chosen the server himself.
 TEST_F(Journey, RenewsItsAccessToTheCloudAtAChosenServer) {
+    ExpectError("Jump in timestamps too large");  // where a packet was still on its way when it fell asleep
     Start();
     clock.Sleep(24h);
     Until([] { return !Core::Ready(); });
