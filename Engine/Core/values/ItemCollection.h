@@ -45,7 +45,8 @@ public:
         return a.Count() == b.Count() && a.SameAmounts(b);
     }
 
-    // New collections of the left operand's kind, without amounts of 0 or less.
+    // New collections of the left operand's kind, without amounts of 0 or less. Copies, even of temporaries: what is
+    // gone leaves a gap in the order, which only a copy closes.
     template <std::derived_from<ItemCollectionBase> Items>
     friend Items operator+(const Items& a, const ItemCollectionBase& b) {
         Items sum = a;
