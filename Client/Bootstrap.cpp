@@ -215,6 +215,8 @@ void Bootstrap::LeaveGame() {
     m_toldAtLogin = SessionStatus::Success;
     if (const auto terms = std::exchange(m_terms, nullptr)) terms->Dispose();
 
+    // Calls off the main scene: its labels would find no texts now, and never ask again.
+    BLWSceneLoader::RequestLoadScene({}, {});
     ServerCmds::StopListening();
     ServerCmds::ForgetPending();
     m_networkManager->Disconnect();
@@ -348,17 +350,16 @@ void Bootstrap::LoadComplete() {
     LoadingScreen::Reach(LoadingScreen::Step::Game);
     if (Stage::Current().Scenes().Find("Main")) return ShowGame();
     m_networkManager->SetPauseDispatching(true);  // what it would show would go with the first scene
-    BLWSceneLoader::RequestLoadScene("Main", [this, login = CurrentLogin()] { OnMainSceneLoaded(login); });
+    BLWSceneLoader::RequestLoadScene("Main", [this] { OnMainSceneLoaded(); });
 }
 
-void Bootstrap::OnMainSceneLoaded(const std::stop_token& login) {
+void Bootstrap::OnMainSceneLoaded() {
     if (auto& preferences = Device::Current().Preferences(); !preferences.HasKey(FirstOpenKey)) {
         AnalyticsHub::FirstOpen();
         preferences.SetInt(FirstOpenKey, 1);
         Guarded("The first start", [&] { preferences.Save(); });
     }
     if (MainUI::Instance()) MainUI::Instance()->Init();
-    if (login.stop_requested()) return LoadingScreen::Open();  // the game has gone again meanwhile
     ShowGame();
 }
 

@@ -87,7 +87,7 @@ private:
     void FillEmptyScreen();
     void CheckGDPR();
     void LoadComplete();
-    void OnMainSceneLoaded(const std::stop_token& login);
+    void OnMainSceneLoaded();
     void ShowGame();
 
     Ref<UiRect> m_screensRoot;

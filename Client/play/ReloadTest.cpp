@@ -53,6 +53,17 @@ TEST_F(Reload, AtAnyMomentLeavesOneGame) {
     Until([&] { return CountThreads() <= threads; });
 }
 
+// What asks for texts while there are none would keep their keys.
+TEST_F(Reload, BeforeTheFirstSceneIsThere) {
+    Open();
+    Until([] { return NetworkManager::HasConnection(); });
+    bool isFirst = true;
+    const auto ready = Core::OnReady.Subscribe([&] {
+        if (std::exchange(isFirst, false)) Bootstrap::Instance()->ReloadGame();
+    });
+    Until([&] { return hand.Sees("Map"); });
+}
+
 // Where a reload can begin within something else.
 TEST_F(Reload, FromWithinAHandler) {
     Start();
