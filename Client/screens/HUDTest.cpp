@@ -12,6 +12,7 @@
 #include "Engine/Core/world/Map.h"
 #include "Engine/Core/world/POI.h"
 #include "Engine/Transport/contracts/ChatMessages.h"
+#include "Platform/input/PointerEvents.h"
 #include "Platform/scene/canvas/Label.h"
 
 namespace Korrin::Client {
@@ -163,6 +164,8 @@ TEST_F(HUDTest, TellsOneThingAfterTheOther) {
     HUD::ShowNotification("Second");
     stage.StepSeconds(2.9f);
     EXPECT_TRUE(sees("First"));
+    EXPECT_FALSE(Platform::PointerEvents::GraphicAt(bar.Rect()->ScreenBounds().Center()))
+        << "what lies behind is touched";
     stage.StepSeconds(0.3f);
     EXPECT_TRUE(sees("Second"));
     HUD::ShowNotification("Third");
