@@ -57,6 +57,7 @@ void HospitalScreen::Describe(Description<HospitalScreen>& is) {
     is.Field("m_progress", &HospitalScreen::m_progress);
     is.Field("m_timer", &HospitalScreen::m_timer);
     is.Field("m_healedAmount", &HospitalScreen::m_healedAmount);
+    is.Field("m_skipMinuteButton", &HospitalScreen::m_skipMinuteButton);
     is.Field("m_finishNowButton", &HospitalScreen::m_finishNowButton);
     is.Field("m_refundA", &HospitalScreen::m_refundA);
     is.Field("m_refundB", &HospitalScreen::m_refundB);
@@ -158,7 +159,7 @@ void HospitalScreen::ShowHealed(const Rules::PlayerArmy& batch) {
     for (const Rules::ArmyUnits* stack : ArmyOps::GetSortedUnits(batch))
         UnitWork::ShowUnits(*m_healedUnits->GetNewObject<BLWButton>(), *stack);
     m_healedAmount->SetLabel("x" + FormatLargeValue(CountUnits(batch.Units())));
-    UnitWork::ShowProgress(batch, *m_progress, *m_timer, *m_finishNowButton);
+    UnitWork::ShowProgress(batch, *m_progress, *m_timer, *m_skipMinuteButton, *m_finishNowButton);
 }
 
 int HospitalScreen::AdjustUnitAmount(const Rules::ArmyUnits& unitToAdjust, int newAmount) {
@@ -180,7 +181,7 @@ void HospitalScreen::OnFrame() {
     const auto* const batch = Core::Player().GetHealedArmy();
     if (!batch) return;
     if (UnitWork::IsFinished(*batch)) return HideMe();
-    UnitWork::ShowProgress(*batch, *m_progress, *m_timer, *m_finishNowButton);
+    UnitWork::ShowProgress(*batch, *m_progress, *m_timer, *m_skipMinuteButton, *m_finishNowButton);
 }
 
 // ---- what comes of the choice ----

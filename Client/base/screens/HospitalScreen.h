@@ -71,7 +71,7 @@ private:
     Ref<BLWCollection> m_healedUnits;
     Ref<Platform::Image> m_progress;
     Ref<BLWText> m_timer, m_healedAmount;
-    Ref<BLWButton> m_finishNowButton;
+    Ref<BLWButton> m_skipMinuteButton, m_finishNowButton;
     Ref<BLWText> m_refundA, m_refundB, m_refundC, m_refundD;
 
     bool m_isDismissing = false;

@@ -1,6 +1,7 @@
 #include "Client/base/screens/HospitalScreen.h"
 
 #include "Client/base/TestBase.h"
+#include "Client/base/screens/RequirementRow.h"
 #include "Client/core/TestPicture.h"
 #include "Client/screens/ArmyCompositionSlider.h"
 #include "Utils/widgets/BLWButton.h"
@@ -72,6 +73,17 @@ TEST_F(HospitalScreenTest, HealsThoseWhoAreChosen) {
     stage.StepSeconds(0.3f);
     EXPECT_EQ(BLWScreenManager::TopmostID(), ScreenID::HospitalScreen);
     EXPECT_THAT(stage.TakeErrors(), IsEmpty());
+}
+
+// Its list is the narrowest one with prices.
+TEST_F(HospitalScreenTest, ShowsWholePricesBesideTheWayToBuy) {
+    Wound("u_test.1", 12);
+    const auto rows = Open().Owner().FindAllBelow<RequirementRow>();
+    ASSERT_FALSE(rows.empty());
+    const Object& row = rows[0]->Owner();
+    const auto buy = row.Child("Button")->Child("ButtonLook")->Rect()->ScreenBounds();
+    for (const char* const text : {"Name", "Count"})
+        EXPECT_LE(row.Child(text)->Rect()->ScreenBounds().Max().x, buy.Min().x) << text;
 }
 
 TEST_F(HospitalScreenTest, WhatWasChosenStaysWhileOthersCome) {

@@ -59,6 +59,7 @@ void UnitProductionScreen::Describe(Description<UnitProductionScreen>& is) {
     is.Field("m_health", &UnitProductionScreen::m_health);
     is.Field("m_speed", &UnitProductionScreen::m_speed);
     is.Field("m_cargo", &UnitProductionScreen::m_cargo);
+    is.Field("m_skipMinuteButton", &UnitProductionScreen::m_skipMinuteButton);
     is.Field("m_finishNowButton", &UnitProductionScreen::m_finishNowButton);
     is.Field("m_producedUnitButton", &UnitProductionScreen::m_producedUnitButton);
     is.Field("m_producedProgress", &UnitProductionScreen::m_producedProgress);
@@ -121,7 +122,7 @@ void UnitProductionScreen::OnFrame() {
     const Rules::PlayerArmy* const batch = Batch();
     if (!batch) return;
     if (UnitWork::IsFinished(*batch)) return HideMe();
-    UnitWork::ShowProgress(*batch, *m_producedProgress, *m_producedTimer, *m_finishNowButton);
+    UnitWork::ShowProgress(*batch, *m_producedProgress, *m_producedTimer, *m_skipMinuteButton, *m_finishNowButton);
 }
 
 // ---- the units ----
@@ -319,7 +320,7 @@ void UnitProductionScreen::ShowBatch(const Rules::PlayerArmy& batch) {
     m_producedUnitButton->SetIcon(AssetCache::GetArmyUnitIcon(first.Icon));
     m_producedUnitButton->SetLabel(NumberToText(first.Tier));
     m_producedAmount->SetLabel("x" + FormatLargeValue(Rules::ArmyExt::CountUnits(batch.Units())));
-    UnitWork::ShowProgress(batch, *m_producedProgress, *m_producedTimer, *m_finishNowButton);
+    UnitWork::ShowProgress(batch, *m_producedProgress, *m_producedTimer, *m_skipMinuteButton, *m_finishNowButton);
 }
 
 void UnitProductionScreen::SpeedupClicked() {

@@ -85,7 +85,7 @@ private:
     Ref<BLWText> m_needs;  // what unlocks it
     Ref<BLWButton> m_infoButton;
     Ref<BLWText> m_description, m_power, m_damage, m_health, m_speed, m_cargo;
-    Ref<BLWButton> m_finishNowButton, m_producedUnitButton;
+    Ref<BLWButton> m_skipMinuteButton, m_finishNowButton, m_producedUnitButton;
     Ref<Platform::Image> m_producedProgress;
     Ref<BLWText> m_producedTimer, m_producedAmount, m_notPossibleDescription;
 

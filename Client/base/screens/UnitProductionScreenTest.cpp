@@ -13,6 +13,7 @@
 namespace Korrin::Client {
 namespace {
 
+using testing::HasSubstr;
 using testing::IsEmpty;
 
 struct UnitProductionScreenTest : TestBase {
@@ -44,6 +45,7 @@ TEST_F(UnitProductionScreenTest, TrainsAndEndsTheWorkForGold) {
     Open();
     ShowPicture(stage, "UnitProductionAtWork");
     EXPECT_TRUE(hand.Sees("x20"));
+    EXPECT_THAT(hand.Choices(), HasSubstr("Skip 1 minute, 4, Finish now, 4"));
     hand.Tap("Unit", "x20");
     EXPECT_TRUE(hand.Sees(LS::Get("ui.hud.not_implemented")));
     Give("t_hc", 0);

@@ -25,6 +25,14 @@ using enum Rules::TimeSkipType;
 
 namespace {
 
+const TimeSkip Minute{.Type = HardCurrency, .Amount = 60};
+const TimeSkip All{.Type = HardCurrency, .Complete = true};
+
+void ShowPrice(BLWButton& button, const Rules::PlayerArmy& army, const TimeSkip& skip) {
+    const auto price = Rules::UnitOps::SkipTimeCost(Core::Config(), army, skip, Core::TimeNow());
+    button.SetLabel(FormatLargeValue(price.FirstItem().second), BLWTextFieldID::Amount);
+}
+
 bool MaySkip(const Rules::PlayerArmy& army, const TimeSkip& skip) {
     if (ServerCmds::IsSkipTimeUnitsPending()) return false;
     return !GenericPopup::TellRefusal(
@@ -40,10 +48,10 @@ void ShowUnits(BLWButton& button, const Rules::ArmyUnits& units) {
     button.SetLabel(FormatLargeValue(units.Amount()), BLWTextFieldID::Amount);
 }
 
-void ShowProgress(const Rules::PlayerArmy& army, Platform::Image& progress, BLWText& timer, BLWButton& finishNow) {
-    const auto price =
-        Rules::UnitOps::SkipTimeCost(Core::Config(), army, {.Type = HardCurrency, .Complete = true}, Core::TimeNow());
-    finishNow.SetLabel(FormatLargeValue(price.FirstItem().second), BLWTextFieldID::Amount);
+void ShowProgress(const Rules::PlayerArmy& army, Platform::Image& progress, BLWText& timer, BLWButton& skipMinute,
+                  BLWButton& finishNow) {
+    ShowPrice(skipMinute, army, Minute);
+    ShowPrice(finishNow, army, All);
     progress.SetFillAmount(Rules::UnitOps::ProgressRatio(army, Core::TimeNow()));
     timer.SetLabel(TimeLeft(army));
 }
@@ -57,18 +65,16 @@ bool IsFinished(const Rules::PlayerArmy& army) {
 }
 
 void SkipMinute(const Rules::PlayerArmy& army, std::string_view sound) {
-    const TimeSkip minute{.Type = HardCurrency, .Amount = 60};
-    if (!MaySkip(army, minute)) return;
+    if (!MaySkip(army, Minute)) return;
     PostEvent(sound);
-    ServerCmds::SkipTimeUnits(army.Id(), minute);
+    ServerCmds::SkipTimeUnits(army.Id(), Minute);
 }
 
 void Finish(const Rules::PlayerArmy& army, std::string_view sound) {
-    const TimeSkip all{.Type = HardCurrency, .Complete = true};
-    if (!MaySkip(army, all)) return;
+    if (!MaySkip(army, All)) return;
     PostEvent(sound);
     PostEvent("gameplay_base_hardcurrency_use");
-    ServerCmds::SkipTimeUnits(army.Id(), all);
+    ServerCmds::SkipTimeUnits(army.Id(), All);
 }
 
 }  // namespace Korrin::Client::UnitWork

@@ -17,7 +17,8 @@ namespace Korrin::Client::UnitWork {
 
 // The entry of a list of units: picture, tier and amount.
 void ShowUnits(BLWButton& button, const Rules::ArmyUnits& units);
-void ShowProgress(const Rules::PlayerArmy& army, Platform::Image& progress, BLWText& timer, BLWButton& finishNow);
+void ShowProgress(const Rules::PlayerArmy& army, Platform::Image& progress, BLWText& timer, BLWButton& skipMinute,
+                  BLWButton& finishNow);
 std::string TimeLeft(const Rules::PlayerArmy& army);  // "2m 15s"
 bool IsFinished(const Rules::PlayerArmy& army);
 
