@@ -1,6 +1,8 @@
 #include "Client/base/screens/BaseScreen.h"
 
 #include <algorithm>
+#include <functional>
+#include <vector>
 
 #include "Client/base/Base3D.h"
 #include "Client/base/BaseCameraControl.h"
@@ -91,8 +93,14 @@ void BaseScreen::UpdateStructureUIs() {
         if (ui) ui->Owner().Destroy();
         m_structureUIs.Remove(id);
     }
-    for (const auto& [id, view] : Base3D::BaseStructures()) {
-        if (!view) continue;
+    std::vector<BaseStructure*> views;
+    for (const auto& [id, view] : Base3D::BaseStructures())
+        if (view) views.push_back(view.Get());
+    // What is told of a building in front lies over the level of the one behind.
+    std::ranges::stable_sort(views, std::greater(),
+                             [](const BaseStructure* view) { return view->Owner().Position().y; });
+    for (BaseStructure* const view : views) {
+        const Guid id = view->Structure().Id();
         const Ref<StructureUI>* const known = m_structureUIs.Find(id);
         StructureUI* ui = known ? known->Get() : nullptr;
         if (!ui) {
@@ -100,8 +108,10 @@ void BaseScreen::UpdateStructureUIs() {
             if (!ui) return;
             m_structureUIs.Set(id, ui);
         }
+        ui->Owner().MoveToLast();
         ui->Init(*view);
     }
+    if (m_structureButtons) m_structureButtons->Owner().MoveToLast();  // over all overlays
 }
 
 // ---- the selected building ----
@@ -112,7 +122,6 @@ void BaseScreen::ShowStructureButtons(BaseStructure& bs) {
     if (!m_structureButtons)
         m_structureButtons = Object::Create<StructureButtons>(m_structureButtonsPrefab, m_structureUIRoot.Get());
     if (!m_structureButtons) return;
-    m_structureButtons->Owner().MoveToLast();  // over all overlays, also over new ones
     m_structureButtons->Owner().SetActive(true);
     if (const auto* ui = m_structureUIs.Find(bs.Structure().Id()); ui && *ui) (*ui)->Owner().SetActive(false);
     m_structureButtons->Init(bs);  // which hides them again where something waits to be collected

@@ -151,6 +151,14 @@ TEST_F(BaseScreenTest, WhatTheHighestBuildingTellsIsNotUnderTheHud) {
     }
 }
 
+// Else a level lies over the sign that the building below it is done.
+TEST_F(BaseScreenTest, WhatStandsInFrontIsToldInFront) {
+    std::map<int, float> places;  // by the order in which the overlays are drawn
+    for (const auto& [id, ui] : Screen().StructureUIs())
+        places[ui->Owner().SiblingIndex()] = Base3D::Find(id)->Owner().Position().y;
+    EXPECT_TRUE(std::ranges::is_sorted(places | std::views::values, std::greater()));
+}
+
 TEST_F(BaseScreenTest, ADragThatBeginsOnWhatWaitsMovesTheBaseAndCollectsNothing) {
     const auto& waiting = Screen().StructureUIs().At(View(Foundry).Structure().Id())->Owner();
     const Vector2 finger = waiting.Child("Resource")->Rect()->ScreenBounds().Center();
