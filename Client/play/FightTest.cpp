@@ -24,6 +24,7 @@ TEST_F(MapJourney, BeatsANeighbourAtTheSecondTry) {
     hand.Tap("Close");
 
     // They are too many: the army has to get away.
+    Me().Inventory().Set("t_recall_retreat", 2);
     March(enemy);
     PassUntil([&] { return At(enemy).CombatId().has_value(); });
     Tap(enemy);
@@ -40,6 +41,14 @@ TEST_F(MapJourney, BeatsANeighbourAtTheSecondTry) {
     hand.Tap("Retreat");
     See("Retreat");
     hand.Tap("Use", "Retreat");
+    // It fights on for a round. Who orders it once more reads so, and stays in the game.
+    ExpectError("ARMY_ALREADY_WITHDRAWN");
+    Tap(enemy);
+    hand.Tap("Retreat");
+    Step(10);
+    hand.Tap("Use", "Retreat");
+    Until([&] { return hand.Sees("This army leaves the fight soon."); });
+    hand.Tap("OK");
     UntilHome();
     EXPECT_GT(Rules::ArmyExt::CountUnits(Me().GetBaseArmy()->Units()), 0);
 

@@ -70,8 +70,8 @@ std::optional<Rules::Status> StatusOf(const std::exception_ptr& error) {
 // Nothing is wrong with the game: the player waits a little, or thinks of another name.
 bool CanGoOn(Rules::Status refusal) {
     using enum Rules::Status;
-    return refusal == RETREAT_ITEM_CANNOT_BE_USED_YET || refusal == INVALID_PLAYER_NAME ||
-           refusal == PLAYER_NAME_IN_USE;
+    return refusal == RETREAT_ITEM_CANNOT_BE_USED_YET || refusal == ARMY_ALREADY_WITHDRAWN ||
+           refusal == INVALID_PLAYER_NAME || refusal == PLAYER_NAME_IN_USE;
 }
 
 void OnReplyError(const QueryAbortedMessage& reply, QueryId queryId) {
