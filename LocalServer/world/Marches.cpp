@@ -71,7 +71,7 @@ void ReplaceMine(World& world, const POI& mine) {
 
 void TellTurnedBack(World& world, const Player& player, const OutArmy& army) {
     const POI* const poi = world.Map().TryGetPOI(army.TargetHexPos());
-    const bool isSafe = poi && poi->HasEffect(POI::POIEffect::Shield);
+    const bool isSafe = poi && poi->GuildId() != player.GuildId() && poi->HasEffect(POI::POIEffect::Shield);
     world.Notify(player, isSafe ? "push.army_met_shield" : "push.army_turned_back");
 }
 

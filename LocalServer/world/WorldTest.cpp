@@ -54,10 +54,11 @@ struct WorldTest : testing::Test {
         ASSERT_TRUE(condition());
     }
 
-    OutArmy& Send(Player& player, HexPos target, std::string_view unit, std::int32_t amount) {
+    OutArmy& Send(Player& player, HexPos target, std::string_view unit, std::int32_t amount,
+                  const std::string& hero = "u_rambo.1") {
         UnitList units;
         units.Emplace(world.Config().GetArmyUnit(unit), amount);
-        return Marches::Send(world, player, target, units, leader);
+        return Marches::Send(world, player, target, units, {&hero, 1});
     }
     POI& Find(POIType type) {
         for (const auto [position, poi] : world.Map().POIs())
@@ -76,7 +77,6 @@ struct WorldTest : testing::Test {
     }
     bool AllHome(const Player& player) { return ArmyOps::TotalArmiesOut(world.State(), player.Id()) == 0; }
 
-    const std::vector<std::string> leader{"u_rambo.1"};
     TestClock time;
     World world{GameConfig(), time, 7};
     Player& ann = world.AddPlayer("Ann", world.State().Guilds().At(1));
@@ -131,7 +131,7 @@ TEST_F(WorldTest, MinesUntilTheArmyIsFullAndBringsItHome) {
     LiveUntil([&] { return AllHome(ann); });
     EXPECT_EQ(ann.Inventory().Num(resource), before + load);
     EXPECT_EQ(UnitsAtHome(ann), 25);
-    EXPECT_TRUE(ArmyExt::HasHero(ann.GetBaseArmy()->Heroes(), leader[0]));
+    EXPECT_TRUE(ArmyExt::HasHero(ann.GetBaseArmy()->Heroes(), "u_rambo.1"));
     LiveUntil([&] { return AllHome(amy); });
     EXPECT_EQ(amy.Inventory().Num(resource), before + load);
     EXPECT_EQ(mine.Reserves(), reserves - 2 * load);
@@ -199,7 +199,7 @@ TEST_F(WorldTest, FightsForAMineAndDigsThere) {
     EXPECT_GT(mine.MinedPerHour(), 0u);
     world.TakeNotifications();
     LiveUntil([&] { return AllHome(ben); });
-    EXPECT_TRUE(ArmyExt::HasHero(ben.GetBaseArmy()->Heroes(), leader[0])) << "the hero comes home alone";
+    EXPECT_TRUE(ArmyExt::HasHero(ben.GetBaseArmy()->Heroes(), "u_rambo.1")) << "the hero comes home alone";
     EXPECT_THAT(world.TakeNotifications(), Not(Contains(IsTo(ben, "army is back"))));
 }
 
@@ -240,10 +240,12 @@ TEST_F(WorldTest, AnOutpostFallsToWhoeverHoldsIt) {
     // Behind its shield nobody can touch it. Then the strangers fight for it.
     GiveUnits(ben, "u_test.1", 40);
     Send(ben, outpost.HexPos(), "u_test.1", 50);
+    Send(ann, outpost.HexPos(), "u_test.1", 1, "u_pilot.1");
     world.TakeNotifications();
-    LiveUntil([&] { return AllHome(ben); });
+    LiveUntil([&] { return AllHome(ben) && ArmyOps::TotalArmiesOut(world.State(), ann.Id()) == 1; });
     EXPECT_THAT(world.TakeNotifications(),
-                AllOf(Contains(IsTo(ben, "is safe for now")), Not(Contains(IsTo(ben, "has arrived")))));
+                AllOf(Contains(IsTo(ben, "is safe for now")), Not(Contains(IsTo(ben, "has arrived"))),
+                      Contains(IsTo(ann, "had nothing to do there"))));
     EXPECT_FALSE(outpost.PrevCombatId());
     LiveUntil([&] { return !outpost.HasEffect(POI::POIEffect::Shield); });
     Send(ben, outpost.HexPos(), "u_test.1", 50);
