@@ -92,7 +92,7 @@ void CombatReportScreen::CombatReportReceived(const std::shared_ptr<const Rules:
         m_report = report;
         return Fill();
     }
-    if (!HasAsked() || report) return;
+    if (!HasAsked() || (report && report->Result)) return;
     m_awaitsEnd = StillGoesOn(m_id);
     m_resultLabel->SetLabel(LS::Get(m_awaitsEnd ? "ui.combat_report.running" : "ui.combat_report.none"));
 }

@@ -95,6 +95,11 @@ TEST_F(CombatReportScreenTest, TellsWhoWonAndWhatBecameOfTheArmies) {
     Open(running);
     EXPECT_TRUE(Until([&] { return hand.Sees("The fight goes on"); }));
     ShowPicture(stage, "CombatReportOfNone");
+    reports.Add(running, std::make_shared<Rules::CombatReport>(Rules::CombatReport{report->Input, nullptr}));
+    Open(running);
+    EXPECT_FALSE(hand.Sees("The fight goes on"));
+    EXPECT_TRUE(Until([&] { return hand.Sees("The fight goes on"); })) << "a report without a result";
+    reports.Remove(running);
     reports.Add(running, report);
     Rules::POIOps::StopCombat(home);
     GameStateNotification::Notify(NotificationType::Map);
