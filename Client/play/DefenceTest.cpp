@@ -39,7 +39,8 @@ TEST_F(MapJourney, IsScoutedAndAttacked) {
     const Rules::OutArmy& raiders = Attack(ben, home, 50);
     UntilFought(home);
     const int loot = raiders.Cargo().SumOfAllItems();
-    Until([&] { return hand.Sees(FormatText("Your base fell. You lost {0} copper.", loot)); });
+    Until(
+        [&] { return hand.Sees(FormatText("Your base fell. They took {0} copper that you hadn't collected.", loot)); });
     See("Fallen");
 
     // After that he would rather be called otherwise.
@@ -62,7 +63,8 @@ TEST_F(MapJourney, HearsOfTheRaidThatCameMeanwhile) {
     const int loot = raiders.Cargo().SumOfAllItems();
     Open();
     UntilInBase();
-    Until([&] { return hand.Sees(FormatText("Your base fell. You lost {0} copper.", loot)); });
+    Until(
+        [&] { return hand.Sees(FormatText("Your base fell. They took {0} copper that you hadn't collected.", loot)); });
     See("Back");
     Until([&] { return !hand.Sees("Your base fell"); });
     EXPECT_FALSE(hand.Sees("An enemy army is on its way"));

@@ -76,11 +76,11 @@ TEST_F(NewsTest, WhoeverFoughtReadsHowItEnded) {
         const char *toAttacker, *toDefender;  // none: nothing
     } cases[]{
         {base, AttackersWon, {ann, 5, 0, 1, "(t_rss_a=1660)"}, {ben, 0, 0, 9},
-            "You won: 1,660 copper.", "Your base fell. You lost 1,660 copper."},
+            "You won: 1,660 copper.", "Your base fell. They took 1,660 copper that you hadn't collected."},
         {base, AttackersWon, {ann, 5, 0, 0, "(t_rss_b=1,t_rss_d=20)"}, {amy, 0, 1, 9},
             "You won: 1 grain, 20 elixir.", "Your army was beaten. 1 is wounded."},
         {base, AttackersWon, {ann, 5, 0, 0, "(t_rss_a=900,t_rss_b=90,t_rss_d=20)"}, {ben, 0, 0, 9},
-            "You won: 1,010 resources.", "Your base fell. You lost 1,010 resources."},
+            "You won: 1,010 resources.", "Your base fell. They took 1,010 resources that you hadn't collected."},
         {base, AttackersWon, {ann, 5}, {ben, 0, 0, 9},
             "You won, but there was nothing to take.", "Your base fell, but nothing was taken."},
         {base, DefendersWon, {ann, 0, 7, 1400}, {ben, 3},
