@@ -29,7 +29,8 @@ std::string InstallationOf(const Identifier& identifier) {
 }
 
 std::string NameFrom(const Records::Text& wanted) {
-    const bool isUsable = wanted && !wanted->empty() && Core::PlayerOps::IsValidPlayerName(*wanted);
+    const bool isUsable = wanted && !wanted->empty() && wanted->size() <= World::LongestName &&
+                          Core::PlayerOps::IsValidPlayerName(*wanted);
     return isUsable ? *wanted : "Player";
 }
 

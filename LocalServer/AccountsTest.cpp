@@ -37,8 +37,10 @@ TEST_F(AccountsTest, KnowsPlayersByTheirIdentities) {
     EXPECT_EQ(PlayerOf(LogIn({Device("a")})), PlayerOf(ann));
     EXPECT_NE(PlayerOf(LogIn({Device("b")})), PlayerOf(ann));
 
-    const auto named = accounts.Login({.identifiers = {Device("d")}, .initial_user_name = "two words\n"});
-    EXPECT_EQ(world.FindPlayer(*named.user_id)->PlayerName().Name, "Player");
+    for (const std::string& name : {std::string("two words\n"), std::string(31, 'x')}) {
+        const auto named = accounts.Login({.identifiers = {Device(name)}, .initial_user_name = name});
+        EXPECT_EQ(world.FindPlayer(*named.user_id)->PlayerName().Name, "Player");
+    }
 
     EXPECT_EQ(LogIn({}).status, SessionStatus::NoValidIdentifiers);
     EXPECT_EQ(LogIn({Device("")}).status, SessionStatus::NoValidIdentifiers);

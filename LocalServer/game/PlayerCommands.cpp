@@ -13,9 +13,8 @@ using namespace Engine::Core;
 using namespace Transport;
 
 ReplySetName Run(const Turn& turn, const CmdSetName& command) {
-    constexpr std::size_t longestName = 30;  // the rules know no limit, but everybody has to read it
     const PlayerName name{.Name = std::string(TextOf(command.name)), .Discriminant = command.name_discriminant};
-    if (name.Name.empty() || name.Name.size() > longestName) throw KernelError(Status::INVALID_PLAYER_NAME);
+    if (name.Name.empty() || name.Name.size() > World::LongestName) throw KernelError(Status::INVALID_PLAYER_NAME);
     Require(PlayerOps::TestSetName(turn.Config(), turn.Player, name.Name, command.purchase));
     if (name.Discriminant && !turn.World.IsFree(name, turn.Player.Id())) throw KernelError(Status::PLAYER_NAME_IN_USE);
     turn.Use(Strings::ITEM_SET_NAME, command.purchase);

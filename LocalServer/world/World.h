@@ -58,6 +58,8 @@ public:
     std::int64_t NowSeconds() const { return static_cast<std::int64_t>(m_now.Value); }
 
     // ---- who lives here ----
+    // The rules know no limit for names, but everybody has to load and to read them.
+    static constexpr std::size_t LongestName = 30;
     // With a base, in the guild that has most room.
     Core::Player& AddPlayer(const std::string& name);
     Core::Player& AddPlayer(const std::string& name, const Core::Guild& guild);
