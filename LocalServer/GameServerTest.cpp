@@ -243,10 +243,14 @@ TEST_F(GameServerTest, ASecondLoginEndsTheFirstSession) {
     using enum GameLink::BLPConnection::ConnState;
     ASSERT_TRUE(isIn(first, Established));
 
-    GameLink second(Login::Client::LoginExt::GetConnectParams(server.Login(request)));
+    const auto login = server.Login(request);
+    // What the first one orders before it hears of that comes too late: nobody would be told what has changed.
+    first.Connection().Send(AnyMessage::Of(CmdBuyItem{.item = "t_set_name", .amount = 1, .shop_type = 1}), 1);
+    GameLink second(Login::Client::LoginExt::GetConnectParams(login));
     ASSERT_TRUE(isIn(second, Established));
     EXPECT_TRUE(isIn(first, SessionEnded));
     EXPECT_EQ(reason, SessionStatus::SimultaneousLogin);
+    EXPECT_FALSE(server.World().FindPlayer(*login.user_id)->Inventory().HasItem("t_set_name"));
 
     // Whoever is there when the server stops hears of it, and nobody comes in any more.
     const auto hearingSecond = second.Connection().OnMessage.Subscribe([&](const AnyMessage& message, const auto&) {

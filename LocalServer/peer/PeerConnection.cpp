@@ -169,8 +169,9 @@ void PeerConnection::Update() {
     CloseWhenDone();
 }
 
+// Once the session has ended, nobody would get the answers.
 void PeerConnection::DispatchIncoming() {
-    while (!m_incoming.empty() && m_session.Unconfirmed() < EnoughUnconfirmed) {
+    while (m_state == State::Open && !m_incoming.empty() && m_session.Unconfirmed() < EnoughUnconfirmed) {
         const Incoming message = std::move(m_incoming.front());
         m_incoming.pop_front();
         const auto context = std::make_shared<Query>(shared_from_this(), message.queryId);
