@@ -77,7 +77,10 @@ private:
         received.mediaType = Trim(std::string_view(contentType).substr(0, contentType.find(';')));
 
         const ServiceAnswer answer = AnswerTo(received);
-        if (!Wait(answer.delay)) return;
+        if (!Wait(answer.delay)) {
+            response.status = 503;  // else the library says that all went well
+            return;
+        }
         response.status = answer.status;
         for (const auto& [name, value] : answer.headers) response.set_header(name, value);
         if (answer.isCut)

@@ -46,5 +46,15 @@ TEST(LoginService, AnswersFromThePathsQueueFirst) {
     EXPECT_EQ(service.Requests().back().path, "/39");
 }
 
+TEST(LoginService, RefusesWhatItCantAnswerBeforeItsEnd) {
+    auto service = std::make_optional<LoginService>();
+    service->Enqueue("/a", {.body = "late", .delay = std::chrono::minutes(1)});
+    Platform::HttpClient client;
+    const auto reply = client.Send({.url = service->Url() + "/a"}, {});
+    while (service->Requests().empty()) std::this_thread::yield();
+    service.reset();
+    EXPECT_EQ(PumpUntilDone(reply)->status, 503);
+}
+
 }  // namespace
 }  // namespace Korrin::LocalServer
