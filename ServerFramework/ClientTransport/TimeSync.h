@@ -35,7 +35,8 @@ private:
     ConnectionClock& m_clock;
     RTT& m_rtt;
     std::int64_t m_lastTimeSync;
-    std::array<std::int64_t, 64> m_asked{};  // when; 0 once it is answered
+    // When; 0 once it is answered. Enough for 25 seconds: no connection waits longer for a sign of life.
+    std::array<std::int64_t, 512> m_asked{};
     std::size_t m_nextAsked = 0;
     std::array<double, 40> m_delta{};  // the latest samples
     std::size_t m_count = 0;

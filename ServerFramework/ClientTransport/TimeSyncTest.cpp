@@ -1,5 +1,7 @@
 #include "ServerFramework/ClientTransport/TimeSync.h"
 
+#include <deque>
+
 #include "Base/TestClock.h"
 #include "ServerFramework/ClientTransport/TransportLog.h"
 
@@ -46,6 +48,18 @@ TEST_F(TimeSyncTest, AsksQuicklyAtFirst) {
     sync.HardSync();
     time.Step(60ms);
     EXPECT_TRUE(sync.Update());
+}
+
+TEST_F(TimeSyncTest, CalmsDownAlsoWhereAnswersTakeLong) {
+    std::deque<std::int64_t> underWay;
+    for (int i = 0; i < 3000; ++i) {
+        time.Step(10ms);
+        if (const auto asked = sync.Update()) underWay.push_back(asked->sent_at);
+        if (underWay.empty() || underWay.front() + 10'000'000 > clock.ConnectionLocalClock()) continue;
+        EXPECT_TRUE(sync.Handle({underWay.front(), underWay.front()}));
+        underWay.pop_front();
+    }
+    EXPECT_LT(underWay.size(), 5u);
 }
 
 TEST_F(TimeSyncTest, FindsTheServersClock) {
