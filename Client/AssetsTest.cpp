@@ -19,12 +19,12 @@ TEST(AssetsTest, EveryTemplateAndSceneIsSound) {
                 testing::IsEmpty());
 }
 
-// Players would read its key.
-TEST(AssetsTest, EveryTextOfAScreenIsThere) {
+// Players would read its key, or hear nothing of what the server has to tell.
+TEST(AssetsTest, EveryTextIsThere) {
     const auto config = LocalServer::GameConfig();
-    const std::regex key(R"re("((ui|poi)\.[\w.]*\w)")re");
+    const std::regex key(R"re("((ui|poi|push)\.[\w.]*\w)")re");
     std::set<std::string> missing;
-    for (const char* const folder : {"Assets", "Client"})
+    for (const char* const folder : {"Assets", "Client", "LocalServer"})
         for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
             const std::string path = file.path();
             if (!file.is_regular_file() || path.find("Test") != std::string::npos) continue;

@@ -198,13 +198,13 @@ TEST_F(Journey, SeesHowFarTheGameIs) {
         if (seen.empty() || seen.back() != amount) seen.push_back(amount);
     };
     Start();
-    EXPECT_GE(seen.size(), 4u);
+    EXPECT_GE(seen.size(), 3u);  // of four steps two may fall into one frame, here and below
     EXPECT_TRUE(std::ranges::is_sorted(seen)) << testing::PrintToString(seen);
     seen.clear();
     Bootstrap::Instance()->ReloadGame();
     Until([] { return !Core::Ready(); });
     UntilInBase();
-    EXPECT_GE(seen.size(), 3u);
+    EXPECT_GE(seen.size(), 2u);
     EXPECT_TRUE(std::ranges::is_sorted(seen)) << testing::PrintToString(seen);
 }
 

@@ -157,6 +157,15 @@ TEST_F(CommandsTest, RecallsAnArmyHalfWay) {
     EXPECT_EQ(AtHome("u_test.1"), 10);
 }
 
+TEST_F(CommandsTest, TestersNeedNotWaitForWhoComesHome) {
+    const OutArmy& army = Send(ben.BaseHexPos(), "u_test.1", 5);
+    Live(2s);
+    Run(CmdRecallArmy{.army_id = ToText(army.Id()), .item = "t_recall_turnback"});
+    Run(CmdHackArmies{.warp_to_target = true});
+    Live(1s);
+    EXPECT_EQ(AtHome("u_test.1"), 10);
+}
+
 TEST_F(CommandsTest, RetreatsFromACombat) {
     OutArmy& army = Send(ben.BaseHexPos(), "u_test.1", 10);
     while (!army.IsInCombat()) Live(1s);

@@ -62,7 +62,7 @@ TEST_F(OrdersTest, AreCarriedOutForAllWhomTheyConcern) {
     const auto workThere = [&] { return self.GetArmyOperatedByStructure(barracks); };
     PlayerAtServer().ArmyUnitSkills().Emplace(Core::Config().GetArmyUnit("u_test.2"));
     Give("t_rss_token_a", 2);
-    const std::int32_t resources = items.Num("t_rss_a");
+    const std::int32_t resources = items.Num("t_rss_a"), grain = items.Num("t_rss_b");
 
     std::string line;
     const auto reading =
@@ -88,7 +88,7 @@ TEST_F(OrdersTest, AreCarriedOutForAllWhomTheyConcern) {
         {"use tokens", [] { ServerCmds::UseItem("t_rss_token_a", 2, false); },
          [&] { return items.Num("t_rss_a") == resources + 2000 && !items.HasItem("t_rss_token_a"); }},
         {"promote units", [&] { ServerCmds::PromoteUnits(Fighters(4), barracks); },
-         [&] { return AtHome("u_test.1") == 6 && workThere(); }},
+         [&] { return AtHome("u_test.1") == 6 && workThere() && items.Num("t_rss_b") == grain - 40; }},
         {"collect them",
          [&] {
              clock.Step(1min);
@@ -96,7 +96,7 @@ TEST_F(OrdersTest, AreCarriedOutForAllWhomTheyConcern) {
          },
          [&] { return AtHome("u_test.2") == 4 && !workThere(); }},
         {"promote units at once", [&] { ServerCmds::GetNowPromoteUnits(Fighters(3), 100, barracks); },
-         [&] { return AtHome("u_test.2") == 7 && AtHome("u_test.1") == 3; }},
+         [&] { return AtHome("u_test.2") == 7 && AtHome("u_test.1") == 3 && items.Num("t_hc") < 900; }},
         {"say something to all",
          [] { ServerCmds::SendChatMessage({}, "Hello!"); },
          [&] { return line == "Hello!"; },

@@ -235,7 +235,7 @@ TEST_F(CommandsTest, EachSaysWhatItIsGivenAndIsPendingUntilAReload) {
     std::set<std::string> answered{"CmdSendChat"};
     AddAnswered<GameTable>(answered);
     AddAnswered<HacksTable>(answered);
-    EXPECT_EQ(sent, answered);
+    EXPECT_THAT(sent, testing::ContainerEq(answered));  // names those that differ
 }
 
 TEST_F(CommandsTest, TheLoadTellsWhichConfigurationIsCached) {
